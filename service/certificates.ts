@@ -8,7 +8,7 @@ import { sumBy } from 'es-toolkit'
 import { findStudentOfTeacher } from './classes'
 import { createId } from './state'
 import { formatTimestamp, getDateOfTimestamp } from './timestamps'
-import { getPage, rejectRequest, validateId, validateList, validateText } from './validation'
+import { getRequestedPage, rejectRequest, validateId, validateList, validateText } from './validation'
 
 /**
  * Certificates for regular use. `days` is the number of days on which a student must use the application to get one.
@@ -77,7 +77,7 @@ export function createTeacherCertificateHandlers(state: State) {
   }
   return {
     getRewardList: (teacher, request) => ({
-      list: getPage(state.rewards
+      list: getRequestedPage(state.rewards
         .filter(reward => reward.teacher_id === teacher.id)
         .map(({ id, title, description, conclusion }) => ({ id, title, description, conclusion }))
         .reverse(), request),

@@ -4,7 +4,7 @@ import type { Account, State } from './state'
 import { timeFormat } from '@/utils/dates'
 import { createId, defaultFields } from './state'
 import { getHomeworkResults, summarizeHomeworkResults } from './statistics'
-import { getPage, rejectRequest, validateId, validateList, validateOption, validatePeriod, validateText } from './validation'
+import { getRequestedPage, rejectRequest, validateId, validateList, validateOption, validatePeriod, validateText } from './validation'
 
 export const getStudentsOfClass = (state: State, classId: number): Account[] => state.accounts.filter(account => account.classes_id === classId)
 
@@ -37,7 +37,7 @@ export function createSchoolClassHandlers(state: State) {
   }
   return {
     getClassLists: (teacher, request) => ({
-      lists: getPage(getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, studentCount: getStudentsOfClass(state, id).length })), request),
+      lists: getRequestedPage(getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, studentCount: getStudentsOfClass(state, id).length })), request),
     }),
     addClass(teacher, request) {
       const name = checkNewName(teacher, request.name)
@@ -83,7 +83,7 @@ export function createSchoolClassHandlers(state: State) {
       const matchingStudents = getClassesOfTeacher(state, teacher)
         .flatMap(schoolClass => getStudentsOfClass(state, schoolClass.id))
         .filter(student => student.name.includes(searchText) || getClassName(student).includes(searchText))
-      const studentPage = getPage(matchingStudents, request)
+      const studentPage = getRequestedPage(matchingStudents, request)
       return {
         list: {
           ...studentPage,
@@ -105,7 +105,7 @@ export function createSchoolClassHandlers(state: State) {
       const commentFilter = validateOption(request.is_comment ?? '', ['', '0', '1'])
       const homeworkList = getHomeworkInPeriod(state, teacher, student.id, validatePeriod(request)).filter(({ copy }) => !commentFilter || (commentFilter === '1') === Boolean(copy.comment))
       return {
-        list: getPage(homeworkList.map(({ copy, homework, statistics: { first, last, ...statistics } }) => ({
+        list: getRequestedPage(homeworkList.map(({ copy, homework, statistics: { first, last, ...statistics } }) => ({
           id: copy.id,
           student_id: student.id,
           nickname: student.name,

@@ -23,7 +23,7 @@ const waitingClips: WaitingClip[] = []
 let isCreatingClips = false
 
 /** Returns an MP3 clip as soon as it is created. */
-export function createClipInTurn(settings: ClipSettings): Promise<Uint8Array> {
+export function queueClipCreation(settings: ClipSettings): Promise<Uint8Array> {
   return new Promise((resolve, reject) => {
     waitingClips.push({ settings, resolve, reject })
     if (!isCreatingClips)

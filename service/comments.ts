@@ -1,7 +1,7 @@
 /** Handlers for a teacher's comments on homework, and for the phrases that the teacher saves to use in comments. */
 import type { TeacherHandlers } from './handlerTypes'
 import type { State } from './state'
-import { findStudentCopyForTeacher } from './homework'
+import { findStudentHomeworkForTeacher } from './homework'
 import { createId } from './state'
 import { rejectRequest, validateId, validateText } from './validation'
 
@@ -10,7 +10,7 @@ const checkComment = (value: unknown) => validateText(value, '请输入评语，
 export function createHomeworkCommentHandlers(state: State) {
   return {
     submitComment(teacher, request) {
-      const { copy } = findStudentCopyForTeacher(state, teacher, request.id)
+      const { copy } = findStudentHomeworkForTeacher(state, teacher, request.id)
       state.change('studentHomework', copy, { comment: checkComment(request.evaluate) })
     },
     getPhrasesList: teacher => ({

@@ -47,7 +47,7 @@ export function findHomeworkOfTeacher(state: State, teacher: Account, uncheckedI
 }
 
 /** Finds a student's copy of a homework, and the homework. Rejects the request if this teacher has no such homework. */
-export function findStudentCopyForTeacher(state: State, teacher: Account, uncheckedId: unknown): { copy: StudentHomework, homework: Homework } {
+export function findStudentHomeworkForTeacher(state: State, teacher: Account, uncheckedId: unknown): { copy: StudentHomework, homework: Homework } {
   const copyId = validateId(uncheckedId)
   const copy = state.studentHomework.find(candidate => candidate.id === copyId) ?? rejectRequest(homeworkNotFoundMessage)
   return { copy, homework: findHomeworkOfTeacher(state, teacher, copy.homework_id) }

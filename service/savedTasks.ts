@@ -2,7 +2,7 @@
 import type { TeacherHandlers } from './handlerTypes'
 import type { Account, State } from './state'
 import { createId, defaultFields } from './state'
-import { getPage, rejectRequest, validateId, validateTask, validateText } from './validation'
+import { getRequestedPage, rejectRequest, validateId, validateTask, validateText } from './validation'
 
 export function createSavedTaskHandlers(state: State) {
   const findOwnTask = (teacher: Account, uncheckedId: unknown) => {
@@ -12,7 +12,7 @@ export function createSavedTaskHandlers(state: State) {
   return {
     userTaskList(teacher, request) {
       const newestFirst = state.tasks.filter(task => task.teacher_id === teacher.id).reverse()
-      return { list: getPage(newestFirst.map(({ id, is_lock, teacher_id, content }) => ({ id, is_lock, user_id: teacher_id, content })), request) }
+      return { list: getRequestedPage(newestFirst.map(({ id, is_lock, teacher_id, content }) => ({ id, is_lock, user_id: teacher_id, content })), request) }
     },
     userTaskSave(teacher, request) {
       const content = validateTask(request.content)

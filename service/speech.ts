@@ -5,7 +5,7 @@ import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { clamp } from 'es-toolkit'
 import { readModuleSources } from '../art/sounds/moduleSources'
-import { createClipInTurn } from './clipQueue'
+import { queueClipCreation } from './clipQueue'
 
 const cacheFolder = '.cache/speech'
 /**
@@ -58,7 +58,7 @@ async function loadOrCreateClip(fileName: string, settings: ClipSettings): Promi
   const cachedClip = await readFile(path).catch(() => undefined)
   if (cachedClip)
     return cachedClip
-  const clip = await createClipInTurn(settings)
+  const clip = await queueClipCreation(settings)
   await saveClip(path, clip)
   return clip
 }

@@ -3,7 +3,7 @@ import type { StudentHandlers } from './handlerTypes'
 import type { State } from './state'
 import type { ThroughStar } from '@/config/service'
 import { createAttemptIfNew } from './attempts'
-import { getPage, rejectRequest, validateAnswers, validateId, validateList, validateOption, validateSeconds, validateWholeNumber } from './validation'
+import { getRequestedPage, rejectRequest, validateAnswers, validateId, validateList, validateOption, validateSeconds, validateWholeNumber } from './validation'
 
 export const starThresholds: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
@@ -11,7 +11,7 @@ export function createStageChallengeHandlers(state: State) {
   return {
     // The reply contains all stages on one page, so that the student edition needs no second request.
     studentThrough: student => ({
-      list: getPage(state.stages.map(({ id, title, subThrough }) => ({
+      list: getRequestedPage(state.stages.map(({ id, title, subThrough }) => ({
         id,
         title,
         subThroughCount: subThrough.length,

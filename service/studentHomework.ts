@@ -5,7 +5,7 @@ import type { HomeworkResult } from './statistics'
 import { createAttemptIfNew, isLaterAttempt } from './attempts'
 import { getHomeworkStatus, homeworkNotFoundMessage, homeworkStatus } from './homework'
 import { calculateHomeworkStatistics, getHomeworkResults } from './statistics'
-import { getPage, rejectRequest, validateAnswers, validateId, validateOption, validateSeconds, validateWholeNumber } from './validation'
+import { getRequestedPage, rejectRequest, validateAnswers, validateId, validateOption, validateSeconds, validateWholeNumber } from './validation'
 
 /**
  * Returns the submissions with `attempt` added. An attempt that was made while the device was offline arrives late, so
@@ -44,7 +44,7 @@ export function createStudentHomeworkHandlers(state: State) {
           done_time: statistics.done_time,
           comment: copy.comment,
         }))
-      return { list: getPage(rows, request) }
+      return { list: getRequestedPage(rows, request) }
     },
     getStudentHomework(student, request) {
       const { homework, copy, statistics: { done, totalTime, correctRate, done_time } } = findStartedHomework(student, request.id)

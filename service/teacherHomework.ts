@@ -5,10 +5,10 @@ import type { Account, Homework, State } from './state'
 import { memoize } from 'es-toolkit'
 import { maxTitleLength } from '@/utils/homework/publishSettings'
 import { findClassOfTeacher, getStudentsOfClass } from './classes'
-import { findHomeworkOfTeacher, findStudentCopyForTeacher, getHomeworkStatus, homeworkNotFoundMessage, homeworkStatus, publishHomework } from './homework'
+import { findHomeworkOfTeacher, findStudentHomeworkForTeacher, getHomeworkStatus, homeworkNotFoundMessage, homeworkStatus, publishHomework } from './homework'
 import { calculateHomeworkStatistics } from './statistics'
 import { addDays, countDaysBetween, formatTimestamp, getDateOfTimestamp } from './timestamps'
-import { getPage, rejectRequest, validateId, validateList, validateObject, validateOption, validateTask, validateText, validateTimestamp, validateWholeNumber } from './validation'
+import { getRequestedPage, rejectRequest, validateId, validateList, validateObject, validateOption, validateTask, validateText, validateTimestamp, validateWholeNumber } from './validation'
 
 /** Status code in a request for homework with any status. */
 const allHomework = 0
@@ -89,7 +89,7 @@ export function createTeacherHomeworkHandlers(state: State) {
       const homeworkWithStatus = state.homework.filter(homework =>
         homework.teacher_id === teacher.id && !homework.withdrawn && (status === allHomework || getHomeworkStatus(homework) === status))
       const matchingHomework = searchText ? homeworkWithStatus.filter(createSearchFilter(searchText)) : homeworkWithStatus
-      const homeworkPage = getPage(matchingHomework.reverse(), request)
+      const homeworkPage = getRequestedPage(matchingHomework.reverse(), request)
       return { list: { ...homeworkPage, data: homeworkPage.data.map(createListRow) } }
     },
     homeworkDetail(teacher, request) {
@@ -119,10 +119,10 @@ export function createTeacherHomeworkHandlers(state: State) {
         correctRate: statistics.correctRate,
         comment: copy.comment,
       }))
-      return { list: getPage(rows, request) }
+      return { list: getRequestedPage(rows, request) }
     },
     viewStudentDetail(teacher, request) {
-      const { copy, homework } = findStudentCopyForTeacher(state, teacher, request.id)
+      const { copy, homework } = findStudentHomeworkForTeacher(state, teacher, request.id)
       if (copy.student_id !== validateId(request.student_id))
         rejectRequest(homeworkNotFoundMessage)
       return {

@@ -67,7 +67,7 @@ export function validatePeriod(request: { start_time?: unknown, end_time?: unkno
 }
 
 /** Returns the requested page of a list. Without `limit`, the page contains all rows. */
-export function getPage<Row>(rows: Row[], request: { page?: unknown, limit?: unknown }): PageList<Row> {
+export function getRequestedPage<Row>(rows: Row[], request: { page?: unknown, limit?: unknown }): PageList<Row> {
   const pageNumber = Math.max(1, request.page === undefined ? 1 : validateWholeNumber(request.page))
   const pageSize = Math.max(1, request.limit === undefined ? rows.length : Math.min(500, validateWholeNumber(request.limit)))
   return {

@@ -14,7 +14,7 @@ import { isInDesktopShell } from './utils/desktopShell'
 import { eventBus } from './utils/eventBus'
 import { waitForBrowserIdle } from './utils/idle'
 import { cancelNavigation } from './utils/layers'
-import { retryFailedPictures } from './utils/missingPictures'
+import { retryPicturesOnError } from './utils/missingPictures'
 import { closeModalOnEscape } from './utils/modals'
 import { reloadFailedStyleSheets } from './utils/moduleLoader'
 import { preloadToasts, startCountingUserInputs } from './utils/notice'
@@ -57,7 +57,7 @@ if (!storage.getItem('pageTheme'))
 preventRepeatedClicks()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
-retryFailedPictures()
+retryPicturesOnError()
 startCountingUserInputs()
 addEventListener('input', cancelNavigation, true)
 closeModalOnEscape()

@@ -7,7 +7,7 @@ import { installNavigationGuards } from './composables/navigationGuards'
 import { editionId } from './config/buildSettings'
 import { frameRoutes, homeRouteNames } from './config/routes'
 import { useStore } from './store'
-import { layers, startNavigationLifetime } from './utils/layers'
+import { layers, registerCancellableNavigation } from './utils/layers'
 import { findLoadingErrorReason, loadingErrorMessages } from './utils/loadingErrors'
 import { toast } from './utils/notice'
 import { waitBeforeRetry } from './utils/retry'
@@ -65,7 +65,7 @@ let latestTarget: RouteLocationNormalized
 router.beforeEach((to, from) => {
   useStore().isScreenLoading = true
   latestTarget = to
-  const navigationLife = startNavigationLifetime()
+  const navigationLife = registerCancellableNavigation()
   if (from === START_LOCATION)
     return loadFirstScreen(to)
   // Return false only if the user stays on the current screen. The router itself cancels an older navigation.

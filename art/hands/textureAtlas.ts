@@ -1,7 +1,7 @@
 /** Draws all parts of a hand into one picture, and lists the position of each part in it (a texture atlas). */
 import type { Finger } from './fingertipPaths'
 import type { HandPart } from './handParts'
-import { round } from '../pictures/shared/svg'
+import { formatSvgNumber } from '../pictures/shared/svg'
 import { fingerMethods } from './fingertipPaths'
 import { drawFinger, drawPalm } from './handParts'
 
@@ -26,7 +26,7 @@ export function createHandTextureAtlas(fingerMethod: string): { svg: string, reg
   let content = ''
   const regions = parts.map(([name, { x, y: top, width, height, svg }]) => {
     const region = { name, x: 0, y, width: Math.ceil(width * pixelsPerUnit), height: Math.ceil(height * pixelsPerUnit) }
-    content += `<svg x="0" y="${y}" width="${round(width * pixelsPerUnit)}" height="${round(height * pixelsPerUnit)}" viewBox="${round(x)} ${round(top)} ${round(width)} ${round(height)}">${svg}</svg>`
+    content += `<svg x="0" y="${y}" width="${formatSvgNumber(width * pixelsPerUnit)}" height="${formatSvgNumber(height * pixelsPerUnit)}" viewBox="${formatSvgNumber(x)} ${formatSvgNumber(top)} ${formatSvgNumber(width)} ${formatSvgNumber(height)}">${svg}</svg>`
     y += region.height + gap
     return region
   })

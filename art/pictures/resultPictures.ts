@@ -6,7 +6,7 @@ import { darkenColour } from './shared/colour'
 import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
 import { createRandomItems } from './shared/landscape'
-import { clipToPath, drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, round, strokePath } from './shared/svg'
+import { clipToPath, drawShape, fillPath, fillWithGradient, formatSvgNumber, getEllipsePath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, strokePath } from './shared/svg'
 
 const brightColours = ['#FF6B57', '#FFCB1F', '#4FB8F0', '#62CB5E', '#B48BEF', '#FF8FB0']
 const cupStyle = { line: 4, shade: 16, light: 8 }
@@ -64,7 +64,7 @@ const fail = joinElements(
 
 const raysPath = Array.from({ length: 12 }, (_, i) => {
   const [startAngle, endAngle] = [i * 30 - 7, i * 30 + 7].map(angle => angle * Math.PI / 180)
-  return `M300 300L${round(300 + 295 * Math.cos(startAngle!))} ${round(300 + 295 * Math.sin(startAngle!))}L${round(300 + 295 * Math.cos(endAngle!))} ${round(300 + 295 * Math.sin(endAngle!))}Z`
+  return `M300 300L${formatSvgNumber(300 + 295 * Math.cos(startAngle!))} ${formatSvgNumber(300 + 295 * Math.sin(startAngle!))}L${formatSvgNumber(300 + 295 * Math.cos(endAngle!))} ${formatSvgNumber(300 + 295 * Math.sin(endAngle!))}Z`
 }).join('')
 
 const emptyBox = joinElements(

@@ -28,7 +28,7 @@ function countDroppedFrames(page: Page) {
   }, seconds * 1000)
 }
 
-export async function measureFlashedNumbers(browser: Browser, siteUrl: string): Promise<void> {
+export async function printFlashedNumberBenchmark(browser: Browser, siteUrl: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
   await page.goto(`${siteUrl}/tests/drills/index.html`)
   await page.waitForFunction(() => window.host)

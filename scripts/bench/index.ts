@@ -10,7 +10,7 @@ import { createTestSite } from '../../tests/testSite'
 import { buildStudentAndTeacherEditions, createPicturesAndSounds } from '../build'
 import { startHttpServer } from '../serve'
 import { printAbacusBenchmark } from './abacus'
-import { measureFlashedNumbers } from './flash'
+import { printFlashedNumberBenchmark } from './flash'
 import { printGameBenchmark } from './games'
 import { printSignInBenchmark } from './signIn'
 
@@ -30,7 +30,7 @@ const server = await startHttpServer(0, createTestSite('.cache/bench/service.jso
 const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
 await printSignInBenchmark(browser, site)
-await measureFlashedNumbers(browser, site)
+await printFlashedNumberBenchmark(browser, site)
 await printAbacusBenchmark(browser, site)
 await printGameBenchmark(browser, site)
 await browser.close()

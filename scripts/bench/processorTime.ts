@@ -1,5 +1,5 @@
 import process from 'node:process'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 
 /** Processor times of a task in milliseconds. */
 export interface TaskTimes { name: string, median: number, slowest: number }

@@ -7,7 +7,7 @@
  */
 import type { Account, Homework, Role, StudentHomework } from '../state'
 import type { DemoClass } from './people'
-import { setRandomSource, pickRandom, randomInt, sample, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, pickRandom, pickRandomItems, randomInt, setRandomSource } from '@/utils/random'
 import { hashPassword } from '../accounts'
 import { publishHomework } from '../homework'
 import { createId, defaultFields, State } from '../state'
@@ -16,7 +16,7 @@ import { addDays, formatTimestamp, getDateOfTimestamp } from '../timestamps'
 import { avatarFileNames } from './avatars'
 import { planClassHomework } from './homework'
 import { demoClasses, teacherNames } from './people'
-import { createDaysOfUse, createStageResults } from './practiceHistory'
+import { createAppUsageDates, createStageResults } from './practiceHistory'
 import { createStages } from './stages'
 import { createSubmissions } from './submissions'
 
@@ -133,20 +133,20 @@ function addPracticeHistory(state: State, student: Account, studentIndex: number
   state.add('stageRuns', ...stageResults)
 
   const certificateCount = [4, 1, 0][studentIndex % 3]!
-  for (const [title, description, conclusion] of sample(certificateTemplates, certificateCount)) {
+  for (const [title, description, conclusion] of pickRandomItems(certificateTemplates, certificateCount)) {
     const create_time = addDays(now, -randomInt(1, 20))
     state.add('awards', { id: createId(state), student_id: student.id, title, description, conclusion, create_time })
   }
 
   const homeworkCopies = state.studentHomework.filter(copy => copy.student_id === student.id)
   const submissions = homeworkCopies.flatMap(copy => copy.submissions)
-  state.change('accounts', student, { days: createDaysOfUse([...submissions, ...stageResults], now) })
+  state.change('accounts', student, { days: createAppUsageDates([...submissions, ...stageResults], now) })
 }
 
 /** Saves some tasks of the published homework in the teachers' lists of saved tasks. */
 function addSavedTasks(state: State) {
   const publishedTasks = state.homework.flatMap(({ teacher_id, subHomework }) =>
     subHomework.map(task => ({ teacher_id, content: task.homework_content })))
-  for (const [index, task] of sample(publishedTasks, 40).entries())
+  for (const [index, task] of pickRandomItems(publishedTasks, 40).entries())
     state.add('tasks', { id: createId(state), is_lock: index % 6 ? 0 : 1, ...task })
 }

@@ -28,7 +28,7 @@ export function createStageResults(stages: readonly Stage[], student_id: number,
 }
 
 /** Returns the days on which a student used the application: the days of all attempts, and some random days. */
-export function createDaysOfUse(attempts: { time: string }[], now: string): string[] {
+export function createAppUsageDates(attempts: { time: string }[], now: string): string[] {
   const practiceDays = attempts.map(attempt => getDateOfTimestamp(attempt.time))
   const otherDays = Array.from({ length: 12 }, (_, index) => getDateOfTimestamp(addDays(now, -randomInt(5 * index + 1, 5 * index + 5))))
   return [...new Set([...practiceDays, ...otherDays])].sort()

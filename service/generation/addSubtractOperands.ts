@@ -1,7 +1,7 @@
 /** Generates the operands of add-subtract questions, such as 12+5-3. The running total never falls below 0. */
 import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
 import { rejectRequest } from '../validation'
-import { generateMixedOperands } from './mixedOperands'
+import { generateOperandsWithMixedSigns } from './mixedOperands'
 import { findLargest } from './numbers'
 
 export type OperationType = 'plus' | 'minus' | 'mixed'
@@ -30,7 +30,7 @@ export function generateAddSubtractOperands(settings: AddSubtractSettings): bigi
   switch (settings.operationType) {
     case 'plus': return generatePositiveOperands(settings)
     case 'minus': return generateSubtractionOperands(settings)
-    case 'mixed': return generateMixedOperands(() => generatePositiveOperands(settings))
+    case 'mixed': return generateOperandsWithMixedSigns(() => generatePositiveOperands(settings))
   }
 }
 

@@ -1,4 +1,4 @@
-import type { DigitPattern } from './operandSource'
+import type { DigitPattern } from './operandGenerator'
 import type { QuestionGenerators, RequestBody } from './requestFields'
 import { identity } from 'es-toolkit'
 import { getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'

@@ -3,7 +3,7 @@ import type { DecimalNumber, NumberFormat } from './decimalNumbers'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt } from '@/utils/random'
 import { divideAndRound, findSmallestExactDividend, generateDecimalNumber, generateDivisor, hasFiniteQuotient } from './decimalNumbers'
-import { findPreferredQuestion, findQuestion } from './findQuestion'
+import { generateAcceptedQuestion, generatePreferredQuestion } from './generateAcceptedQuestion'
 import { getNumberRange } from './numbers'
 
 interface DivisionSettings {
@@ -24,7 +24,7 @@ export function findInexactDivision({ dividendFormat, divisorFormat, answerDecim
     const dividend = generateDecimalNumber(dividendFormat)
     return { dividend, divisor }
   }
-  return findQuestion(generateDivision, ({ dividend, divisor }) => {
+  return generateAcceptedQuestion(generateDivision, ({ dividend, divisor }) => {
     // An answer that is rounded to 0 would make the question useless.
     const isRoundedToZero = divideAndRound(dividend, divisor, answerDecimals).digits === 0n
     return !isRoundedToZero && !hasFiniteQuotient(dividend, divisor)
@@ -33,7 +33,7 @@ export function findInexactDivision({ dividendFormat, divisorFormat, answerDecim
 
 /** Finds a division whose quotient has at most `answerDecimals` decimals, so that it needs no rounding. */
 export function findExactDivision(settings: DivisionSettings): Division {
-  return findPreferredQuestion(() => tryExactDivision(settings), ({ dividend }) => !hasHiddenZero(dividend))
+  return generatePreferredQuestion(() => tryExactDivision(settings), ({ dividend }) => !hasHiddenZero(dividend))
 }
 
 /** Returns whether the last decimal is 0. This 0 wouldn't be displayed, so a decimal would be missing. */

@@ -6,7 +6,7 @@ import { randomBigInt } from '@/utils/questions/randomDigits'
 import { shuffle } from '@/utils/random'
 import { rejectRequest } from '../validation'
 import { getOperationType } from './addSubtractOperands'
-import { generateMixedOperands } from './mixedOperands'
+import { generateOperandsWithMixedSigns } from './mixedOperands'
 import { formatOperands, getNumberRange, sumNumbers } from './numbers'
 import { generateQuestionList, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
@@ -35,7 +35,7 @@ function generateOperands(operationType: OperationType, repeatNumbers: () => big
   switch (operationType) {
     case 'plus': return repeatNumbers()
     case 'minus': return subtractFromFirst(repeatNumbers())
-    case 'mixed': return generateMixedOperands(repeatNumbers)
+    case 'mixed': return generateOperandsWithMixedSigns(repeatNumbers)
   }
 }
 

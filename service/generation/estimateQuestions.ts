@@ -6,7 +6,7 @@ import { randomBigInt } from '@/utils/questions/randomDigits'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
 import { formatDivision, getDivisionType } from './divisionNumbers'
-import { findQuestion } from './findQuestion'
+import { generateAcceptedQuestion } from './generateAcceptedQuestion'
 import { findLargest, findSmallest, getNumberRange, pickEnabledOption } from './numbers'
 import { generateQuestionList, readWholeNumber } from './requestFields'
 
@@ -72,7 +72,7 @@ export function generateEstimateQuestions(body: RequestBody, questionCount: numb
     return estimateFirstQuotientDigit(division)[method] === firstDigit ? division : undefined
   }
   return generateQuestionList(questionCount, () => {
-    const division = findQuestion(tryDivision)
+    const division = generateAcceptedQuestion(tryDivision)
     return { ...formatDivision(division), quotient: `${division.quotient}`[0] }
   })
 }

@@ -4,9 +4,9 @@ import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
 import { identity } from 'es-toolkit'
 import { generateAddSubtractOperands, getOperationType } from './addSubtractOperands'
-import { generatePreferredValue } from './findQuestion'
+import { generatePreferredValue } from './generateAcceptedQuestion'
 import { formatOperands, getAbsoluteValue, repeatFirstDigit, sumNumbers } from './numbers'
-import { createOperandSource } from './operandSource'
+import { createOperandGenerator } from './operandGenerator'
 import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber } from './requestFields'
 
 /** The digits that are added to each operand. */
@@ -36,13 +36,13 @@ export function generateExtraDigitQuestions(body: RequestBody, questionCount: nu
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
   const digitPattern = isSwitchedOn(body.identical) ? repeatFirstDigit : identity
-  const operandSource = createOperandSource('balanced', () => digitPattern)
+  const operandGenerator = createOperandGenerator('balanced', () => digitPattern)
 
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
-    const generateOperand = operandSource.startDraft()
+    const generateOperand = operandGenerator.startDraft()
     const operands = generateOperands({ digitCounts, sort, operationType, generateOperand }, extraDigits)
-    operandSource.countUsedDigits(operands)
+    operandGenerator.countUsedDigits(operands)
     const longerOperands = operands.map(operand => addExtraDigits(operand, extraDigits))
     return { list: formatOperands(operands), difficult: formatOperands(longerOperands) }
   })

@@ -4,7 +4,7 @@ import { createServiceModeSettings } from '@/config/trainingModes'
 import { formulasV2 } from '@/forms'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
 import { getFormulaGroups, getFormulasOfGroup, teachingOrderCount } from '@/utils/questions/selectableFormulas'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { createGenerationReply } from './index'
 
 beforeEach(() => setRandomSource(createSeededRandom(9)))

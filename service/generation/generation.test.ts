@@ -13,7 +13,7 @@ import { getOptionValues } from '@/testing/formChoices'
 import { calculateExactAnswer } from '@/utils/questions/exactAnswerForTests'
 import { getRoundingHint } from '@/utils/questions/rounding'
 import { generateV2 } from '@/utils/questions/v2'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { createGenerationReply } from './index'
 
 beforeEach(() => setRandomSource(createSeededRandom(9)))

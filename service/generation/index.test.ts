@@ -9,7 +9,7 @@ import { createServiceModeSettings } from '@/config/trainingModes'
 import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { changeValue, getVisibleFields } from '@/forms/form'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOptionValues, getOtherValues } from '@/testing/formChoices'
-import { setRandomSource, randomInt, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, randomInt, setRandomSource } from '@/utils/random'
 import { InvalidRequest } from '../validation'
 import { createGenerationReply } from './index'
 

@@ -4,7 +4,7 @@ import type { LevelTableEntry } from '@/config/dataConfig/levelTable'
 import type { LevelItem, LevelQuestions } from '@/config/service'
 import { chunk } from 'es-toolkit'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
-import { createAddSubtractSectionsText, level as mentalLevels } from '@/config/dataConfig/classroom/leveldrill'
+import { createAddSubtractExamText, level as mentalLevels } from '@/config/dataConfig/classroom/leveldrill'
 import { parseExamLevels } from '@/config/dataConfig/levelTable'
 import { generateQuestionsOfTableEntry } from '@/utils/questions/qgroup'
 import { rejectRequest } from '../validation'
@@ -15,20 +15,20 @@ import { readWholeNumber } from './requestFields'
  * numbers are longer. Multiplication begins at level 8 instead of 6, and division at level 7 instead of 5.
  */
 const abacusLevels = parseExamLevels('diy2', [
-  `${createAddSubtractSectionsText(4, '0,0,2,6,2', 3)}; x20 3 3; ÷20 2 3`,
-  `${createAddSubtractSectionsText(4, '0,0,5,5', 3)}; x10 3 2; x10 3 3; ÷10 2 2; ÷10 2 3`,
-  `${createAddSubtractSectionsText(4, '0,0,4,4', 2)}; x20 3 2; ÷20 2 2`,
-  `${createAddSubtractSectionsText(4, '0,0,6,2', 2)}; x10 2 2; x10 3 2; ÷10 1 3; ÷10 2 2`,
-  `${createAddSubtractSectionsText(4, '0,2,6', 2)}; x20 2 2; ÷20 1 3`,
-  `${createAddSubtractSectionsText(4, '0,4,4', 2)}; x10 3 1; x10 2 2; ÷10 1 2; ÷10 1 3`,
-  `${createAddSubtractSectionsText(4, '0,5,2', 2)}; x10 2 1; x10 3 1; ÷20 1 2`,
-  `${createAddSubtractSectionsText(4, '0,5,1', 1)}; x20 2 1`,
-  createAddSubtractSectionsText(6, '2,4', 1),
-  createAddSubtractSectionsText(6, '2,2', 1),
+  `${createAddSubtractExamText(4, '0,0,2,6,2', 3)}; x20 3 3; ÷20 2 3`,
+  `${createAddSubtractExamText(4, '0,0,5,5', 3)}; x10 3 2; x10 3 3; ÷10 2 2; ÷10 2 3`,
+  `${createAddSubtractExamText(4, '0,0,4,4', 2)}; x20 3 2; ÷20 2 2`,
+  `${createAddSubtractExamText(4, '0,0,6,2', 2)}; x10 2 2; x10 3 2; ÷10 1 3; ÷10 2 2`,
+  `${createAddSubtractExamText(4, '0,2,6', 2)}; x20 2 2; ÷20 1 3`,
+  `${createAddSubtractExamText(4, '0,4,4', 2)}; x10 3 1; x10 2 2; ÷10 1 2; ÷10 1 3`,
+  `${createAddSubtractExamText(4, '0,5,2', 2)}; x10 2 1; x10 3 1; ÷20 1 2`,
+  `${createAddSubtractExamText(4, '0,5,1', 1)}; x20 2 1`,
+  createAddSubtractExamText(6, '2,4', 1),
+  createAddSubtractExamText(6, '2,2', 1),
 ])
 
 /** Exam for 段位 (dan), which is harder than level 1. */
-const danLevels = parseExamLevels('diy2', [`${createAddSubtractSectionsText(4, '0,0,6,6', 3)}; x10 2 3; x10 3 3; ÷10 2 3; ÷10 3 2`])
+const danLevels = parseExamLevels('diy2', [`${createAddSubtractExamText(4, '0,0,6,6', 3)}; x10 2 3; x10 3 3; ÷10 2 3; ÷10 3 2`])
 
 /** Question types of a special drill. `train_type` is the index. */
 const questionTypes = ['plus', 'plmin', 'multi', 'divis']

@@ -6,7 +6,7 @@ import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
 import { createDivision, formatDivision, getDivisionType } from './divisionNumbers'
-import { findPreferredQuestion, findQuestion } from './findQuestion'
+import { generateAcceptedQuestion, generatePreferredQuestion } from './generateAcceptedQuestion'
 import { findLargest, generateNumberDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readSelectedDigits, readWholeNumber } from './requestFields'
 
@@ -77,11 +77,11 @@ function findDivision(settings: DivisionSettings): Division {
   // If the user selected both "big" and "small", or neither, `divisionType` is only preferred, because it can be
   // impossible. For example, one digit divided by one digit is always "big".
   if (options.big === options.small)
-    return findPreferredQuestion(generateDivision, hasPickedType)
+    return generatePreferredQuestion(generateDivision, hasPickedType)
 
   // Divisions that match `zeroOption` can be rare. So only these count as attempts to get the required type.
-  const findDivisionOfAnyType = () => findQuestion(generateDivision)
-  return findQuestion(findDivisionOfAnyType, hasPickedType)
+  const findDivisionOfAnyType = () => generateAcceptedQuestion(generateDivision)
+  return generateAcceptedQuestion(findDivisionOfAnyType, hasPickedType)
 }
 
 export function generateOneDigitDivisions(body: RequestBody, questionCount: number): DivisionItem[] {

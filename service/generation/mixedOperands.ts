@@ -1,13 +1,13 @@
 /** Chooses which operands are subtracted in add-subtract questions with both operations (加减). */
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
-import { draw } from '@/utils/random'
-import { generatePreferredValue } from './findQuestion'
+import { randomFraction } from '@/utils/random'
+import { generatePreferredValue } from './generateAcceptedQuestion'
 
 /**
  * Generates positive operands, and makes some of them negative. If all stay positive, tries again up to 50 times,
  * because other operands or another order may allow a subtraction.
  */
-export function generateMixedOperands(generatePositiveOperands: () => bigint[]): bigint[] {
+export function generateOperandsWithMixedSigns(generatePositiveOperands: () => bigint[]): bigint[] {
   const generateOperands = () => makeSomeOperandsNegative(generatePositiveOperands())
   const hasSubtraction = (operands: bigint[]) => operands.some(operand => operand < 0n)
   return generatePreferredValue(generateOperands, hasSubtraction, 50)
@@ -24,7 +24,7 @@ function makeSomeOperandsNegative(operands: bigint[]): bigint[] {
     // The total may be 0 between two operands, but not at the end.
     const minTotal = remainingOperands === 1 ? 1n : 0n
     const canBeSubtracted = remainingSubtractions > 0 && total - operand >= minTotal
-    const isSubtracted = canBeSubtracted && draw() < remainingSubtractions / remainingOperands
+    const isSubtracted = canBeSubtracted && randomFraction() < remainingSubtractions / remainingOperands
     if (isSubtracted)
       remainingSubtractions--
     const signedOperand = isSubtracted ? -operand : operand

@@ -4,7 +4,7 @@ import { range } from 'es-toolkit'
 import { roundDecimal, toBig, toPlainNumberText } from '@/utils/decimal'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
-import { findQuestion } from './findQuestion'
+import { generateAcceptedQuestion } from './generateAcceptedQuestion'
 import { generateNumberDigits, insertDecimalPoint } from './numbers'
 import { generateQuestionList, isSwitchedOn, readOptionCode, readSelectedDigits, readSelectedOptions, readWholeNumber } from './requestFields'
 
@@ -141,7 +141,7 @@ function generateDecimalMultiplications(body: RequestBody, questionCount: number
   const generateSecond = createFactorGenerator(body.multiplicandConfig, '乘数2')
   const answerDecimals = readWholeNumber(body.answerDecimalCount, '答案保留', 0, 4)
   const isOrderAlternating = isSwitchedOn(body.isInterchange)
-  return generateQuestionList(questionCount, index => findQuestion(() => {
+  return generateQuestionList(questionCount, index => generateAcceptedQuestion(() => {
     const isOrderReversed = isOrderAlternating && index % 2 === 1
     const question = isOrderReversed ? createQuestion(generateSecond(), generateFirst()) : createQuestion(generateFirst(), generateSecond())
     const answer = roundDecimal(question.product, answerDecimals)

@@ -1,6 +1,6 @@
 /** Generates and formats the numbers of questions. They can be very long, so they are `bigint` values or text. */
 import { generateRandomDigits, randomBigInt } from '@/utils/questions/randomDigits'
-import { pickRandom, randomInt, sample } from '@/utils/random'
+import { pickRandom, pickRandomItems, randomInt } from '@/utils/random'
 
 /** Returns the smallest and the largest number with `digitCount` digits. */
 export const getNumberRange = (digitCount: number): [min: bigint, max: bigint] => [digitCount > 0 ? 10n ** BigInt(digitCount - 1) : 0n, 10n ** BigInt(digitCount) - 1n]
@@ -46,7 +46,7 @@ export function generateNumberDigits(wholeDigitCount: number, decimalCount: numb
   const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
   const digits = [...generateRandomDigits(length)]
   if (zeroRule === 1) {
-    for (const index of sample(zeroIndexes, Math.max(1, zeroCount)))
+    for (const index of pickRandomItems(zeroIndexes, Math.max(1, zeroCount)))
       digits[index] = '0'
   }
   if (zeroRule === 3) {

@@ -1,11 +1,11 @@
 /** Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose. */
-import type { DigitPattern } from './operandSource'
+import type { DigitPattern } from './operandGenerator'
 import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { generateAddSubtractOperands, getOperationType } from './addSubtractOperands'
 import { formatOperands, getAbsoluteValue } from './numbers'
-import { createOperandSource } from './operandSource'
+import { createOperandGenerator } from './operandGenerator'
 import { generateQuestionList, isSwitchedOn, readOptionCode } from './requestFields'
 
 interface OperandSettings {
@@ -24,17 +24,17 @@ export function generateQuestionsByDifficulty(body: RequestBody, questionCount: 
   const sort = readOptionCode(body.sort, 5)
   const hasBalancedDigits = readOptionCode(body.uniform_random, 2) === 1
   const prefersManyCarries = isSwitchedOn(body.basic_advanced)
-  const operandSource = createOperandSource(hasBalancedDigits ? 'balanced' : 'random', choosePattern)
+  const operandGenerator = createOperandGenerator(hasBalancedDigits ? 'balanced' : 'random', choosePattern)
 
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
     const drafts: bigint[][] = []
     while (drafts.length < draftsPerQuestion) {
-      const generateOperand = operandSource.startDraft()
+      const generateOperand = operandGenerator.startDraft()
       drafts.push(generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand }))
     }
     const operands = chooseDraft(drafts, prefersManyCarries)
-    operandSource.countUsedDigits(operands)
+    operandGenerator.countUsedDigits(operands)
     return { list: formatOperands(operands, decimalCount) }
   })
 }

@@ -5,7 +5,7 @@ import type { DivisionItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom } from '@/utils/random'
 import { createDivision, formatDivision } from './divisionNumbers'
-import { findPreferredQuestion } from './findQuestion'
+import { generatePreferredQuestion } from './generateAcceptedQuestion'
 import { generateNumberDigits, generateRandomNumber, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readSelectedDigits, readWholeNumber } from './requestFields'
 
@@ -15,7 +15,7 @@ export function generateStaggeredSubtractions(body: RequestBody, questionCount: 
   const quotientLength = readWholeNumber(body.line_count, '笔数', 1, 50)
   const generateDivisor = createDivisorGenerator(body, isTableDrill)
   return generateQuestionList(questionCount, () => {
-    const division = findPreferredQuestion(() => generateDivision(generateDivisor(), quotientLength), hasLongDividend)
+    const division = generatePreferredQuestion(() => generateDivision(generateDivisor(), quotientLength), hasLongDividend)
     return {
       ...formatDivision(division),
       remainder: `${division.remainder}`,

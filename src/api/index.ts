@@ -1,11 +1,11 @@
 import { desktopBaseUrl, serviceRoot } from '@/config/buildSettings'
 import { classroomCalls, studentCalls, teacherCalls, testpaperCalls } from '@/config/service'
-import { calls } from './calls'
+import { createServiceFunctions } from './serviceFunctions'
 
-export const student = calls(studentCalls)
-export const teacher = calls(teacherCalls)
-export const classroom = calls(classroomCalls, desktopBaseUrl)
+export const student = createServiceFunctions(studentCalls)
+export const teacher = createServiceFunctions(teacherCalls)
+export const classroom = createServiceFunctions(classroomCalls, desktopBaseUrl)
 export const testpaper = {
-  ...calls(testpaperCalls, desktopBaseUrl),
-  ...calls({ submitQa: testpaperCalls.submitQa }, serviceRoot),
+  ...createServiceFunctions(testpaperCalls, desktopBaseUrl),
+  ...createServiceFunctions({ submitQa: testpaperCalls.submitQa }, serviceRoot),
 }

@@ -1,13 +1,13 @@
 import type { ChangeCheck } from '@/utils/changeSender'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
-import { isRunningInBackground } from '@/utils/backgroundWork'
+import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { ChangeSender, storedUnconfirmedChanges } from '@/utils/changeSender'
 import { cancelNavigation, layers, pushLayer } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { showRequestError } from '@/utils/request'
-import { ignoreDoubleTap } from '@/utils/taps'
+import { ignoreSecondTapOfDoubleTap } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 
 /** An async task, usually a request. `life` ends when the user cancels the task or leaves the screen. */
@@ -81,11 +81,11 @@ export function useGuard(): RunOneRequestAtATime {
 
   return async (work, options = {}) => {
     // Background work needs no overlay, and must not block the user's own requests.
-    if (isRunningInBackground())
+    if (isPartOfBackgroundWork())
       return life.unlessEnded(work(new Lifetime(life)).then(() => true, () => false))
     if (workLife && !workLife.hasEnded)
       return false
-    ignoreDoubleTap()
+    ignoreSecondTapOfDoubleTap()
     return life.unlessEnded(run(work, options))
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { calculateCardGrowth, calculatePageScale } from './usePageScaling'
+import { calculateCardScaleFactors, calculatePageScale } from './usePageScaling'
 
 vi.mock('@/store', () => ({}))
 
@@ -19,7 +19,7 @@ it.each([
   ['a laptop', 1366, 768, 1.25, 1.22],
   ['a tablet', 2048, 1536, 1, 1],
 ])('cards grow to fill the free space on %s', (_, width, height, wide, roomy) => {
-  const factors = calculateCardGrowth(width, height)
+  const factors = calculateCardScaleFactors(width, height)
   expect(factors.wide).toBeCloseTo(wide)
   expect(factors.roomy).toBeCloseTo(roomy, 1)
 })

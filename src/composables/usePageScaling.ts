@@ -19,7 +19,7 @@ export function calculatePageScale(windowWidth: number, windowHeight: number): n
  * smaller. `wide` is for content in one row, which needs only free width. `roomy` is for content that also needs free
  * height.
  */
-export function calculateCardGrowth(windowWidth: number, windowHeight: number): { wide: number, roomy: number } {
+export function calculateCardScaleFactors(windowWidth: number, windowHeight: number): { wide: number, roomy: number } {
   const scale = calculatePageScale(windowWidth, windowHeight)
   const wide = Math.max(1, Math.min(windowWidth / scale / 1920, 1.25))
   return { wide, roomy: Math.max(1, Math.min(windowHeight / scale / 1240, wide)) }
@@ -49,7 +49,7 @@ export function usePageScaling(): void {
     store.scaleNum = String(calculatePageScale(width, height))
     setCssVariable('--base-val', store.scaleNum)
     setCssVariable('--kit-px', `${uiLibraryToCssPixels(1)}px`)
-    const { wide, roomy } = calculateCardGrowth(width, height)
+    const { wide, roomy } = calculateCardScaleFactors(width, height)
     setCssVariable('--wide', wide)
     setCssVariable('--roomy', roomy)
     setCssVariable('--base-xw', width / 100)

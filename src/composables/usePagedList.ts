@@ -1,7 +1,7 @@
 import type { PageList, PageQuery } from '@/config/service'
 import { nextTick, shallowReactive } from 'vue'
 import { useStore } from '@/store'
-import { isRunningInBackground } from '@/utils/backgroundWork'
+import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
@@ -68,7 +68,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return updateRows(page, isRunningInBackground())
+    return updateRows(page, isPartOfBackgroundWork())
   }
 
   function refresh(): Promise<boolean> {

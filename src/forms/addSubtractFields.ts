@@ -6,7 +6,7 @@ import type { Field } from './fieldTypes'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList, possibleDigitCounts } from '@/utils/questions/digitCounts'
-import { getFirstDigitCountLimits } from './firstOperandDigits'
+import { getFirstOperandDigitCountLimits } from './firstOperandDigits'
 import { createTooFewOperandsMessage, noOperandsMessage } from './modesAndMessages'
 import { createOptions } from './options'
 
@@ -61,8 +61,8 @@ export function createStudentAddSubtractFields(
       path: 'plmin.fdigits',
       label: '首笔位数',
       kind: 'number',
-      min: ({ plmin }) => allowsShortFirstOperand ? 0 : getFirstDigitCountLimits(plmin).min,
-      max: ({ plmin }) => getFirstDigitCountLimits(plmin).max,
+      min: ({ plmin }) => allowsShortFirstOperand ? 0 : getFirstOperandDigitCountLimits(plmin).min,
+      max: ({ plmin }) => getFirstOperandDigitCountLimits(plmin).max,
     },
     { path: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
     ...operandCountFields,

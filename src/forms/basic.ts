@@ -83,7 +83,7 @@ export function basic(): SingleDrillForm<BasicParams> {
       { path: 'calc', row: '类型', kind: 'choice', options: createOptions(...drillLabels) },
       ...drillLabels.map(([drill]) => ({ when: ({ calc }: BasicParams) => calc === drill, fields: drillFields[drill] })),
     ],
-    correctChoices: (record, changed, previousValue) => {
+    adjustChoices: (record, changed, previousValue) => {
       if (changed === 'calc' && record.calc !== previousValue)
         Object.assign(record, initial(record.calc))
       const settings = record[record.calc]

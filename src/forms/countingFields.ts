@@ -9,21 +9,21 @@ import { bMenu, plminusOption } from '@/utils/questions/dbz'
 type SharedOptions = AddOrSubtractOptions<object>
 
 /** Returns the default durations (in seconds) and the default speed of the voice. */
-export const createDefaultTiming = (isTeacher: boolean) => ({ duration: 0.8, intervalDuration: 0.2, speed: isTeacher ? 'fast' : 'middle' } as const)
+export const getDefaultSpeedAndDurations = (isTeacher: boolean) => ({ duration: 0.8, intervalDuration: 0.2, speed: isTeacher ? 'fast' : 'middle' } as const)
 
 const secondsField = { after: '秒', kind: 'number', step: 0.1, max: 15 } as const
 
 /** Returns how a choice is shown: as radio buttons after the heading, or as tabs if there is no heading. */
-export const getChoiceLayout = (heading?: string) => ({ row: heading, kind: 'choice', look: heading ? undefined : 'tabs' }) as const
+export const getRadioOrTabsLayout = (heading?: string) => ({ row: heading, kind: 'choice', look: heading ? undefined : 'tabs' }) as const
 /** Creates the field in which the user chooses 听打 (the numbers are read aloud) or 看打 (the numbers are shown). */
-export const createListenOrWatchField = (heading?: string): Field<SharedOptions> => ({ path: 'bType', ...getChoiceLayout(heading), options: bMenu })
+export const createListenOrWatchField = (heading?: string): Field<SharedOptions> => ({ path: 'bType', ...getRadioOrTabsLayout(heading), options: bMenu })
 export const operationField: Field<SharedOptions> = { path: 'plminus', row: '加减', kind: 'choice', options: plminusOption.map(({ value, alias }) => ({ value, label: alias })) }
 
 const isReadAloud = ({ bType }: SharedOptions) => bType === 'td'
 const isShown = ({ bType }: SharedOptions) => bType === 'kd'
 
 /** Creates the fields for durations and for the speed of the voice. */
-export function createTimingFields(isTeacher: boolean, speedHeading: string, speedOptions: readonly Option[]): Field<SharedOptions>[] {
+export function createSpeedAndDurationFields(isTeacher: boolean, speedHeading: string, speedOptions: readonly Option[]): Field<SharedOptions>[] {
   return [
     { path: 'speed', row: speedHeading, kind: 'cycle', options: speedOptions, when: isReadAloud },
     { path: 'intervalDuration', label: '报数间隔', ...secondsField, min: 0, when: isReadAloud },

@@ -3,7 +3,7 @@ import type { Fields } from './fieldTypes'
 import type { Role, SingleDrillForm } from './formTypes'
 import type { DbzOptions, NumberRange } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
-import { createDefaultTiming, createListenOrWatchField, createTimingFields, getChoiceLayout, operationField } from './countingFields'
+import { createListenOrWatchField, createSpeedAndDurationFields, getDefaultSpeedAndDurations, getRadioOrTabsLayout, operationField } from './countingFields'
 
 /** Returns the lowest number from which all numbers of the range can be subtracted. */
 const sumOfRange = ({ start, end }: NumberRange) => (start + end) / 2 * (end - start + 1)
@@ -28,15 +28,15 @@ export function dbz(role: Role): SingleDrillForm<DbzOptions> {
       plminus: 'plus',
       plus: { basics: 0, start: 1, end: 5 },
       minus: { basics: 15, start: 1, end: 5 },
-      ...createDefaultTiming(isTeacher),
+      ...getDefaultSpeedAndDurations(isTeacher),
     }),
     fields: [
       createListenOrWatchField(isTeacher ? '类型1' : undefined),
-      { path: 'nType', ...getChoiceLayout(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
+      { path: 'nType', ...getRadioOrTabsLayout(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
       operationField,
       { when: ({ plminus }) => plminus === 'plus', fields: createRangeFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRangeFields('minus') },
-      ...createTimingFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
+      ...createSpeedAndDurationFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
     ],
     drill: options => ({ calcType: 'dbz', options }),
   }

@@ -3,7 +3,7 @@ import type { AddSubtractField } from './addSubtractFields'
 import type { Role, SingleDrillForm } from './formTypes'
 import type { SettopicRecord } from './settopic/record'
 import { createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from './addSubtractFields'
-import { correctFirstDigitCount, resetFirstDigitCount } from './firstOperandDigits'
+import { clampFirstOperandDigitCount, resetFirstOperandDigitCount } from './firstOperandDigits'
 import { createSettopicRecord } from './settopic/record'
 
 /** The values are stored, but they don't change the questions. */
@@ -29,10 +29,10 @@ export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
     fields: isTeacher
       ? createTeacherAddSubtractFields(operandCountFields)
       : createStudentAddSubtractFields(operandCountFields, allowsShortFirstOperand),
-    correctChoices: ({ plmin }, changed) => {
-      resetFirstDigitCount(plmin, changed)
+    adjustChoices: ({ plmin }, changed) => {
+      resetFirstOperandDigitCount(plmin, changed)
       if (!allowsShortFirstOperand)
-        correctFirstDigitCount(plmin)
+        clampFirstOperandDigitCount(plmin)
     },
     findError: ({ plmin }) => findAddSubtractError(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),

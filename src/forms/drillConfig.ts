@@ -4,8 +4,8 @@ import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 import { isServiceMode } from '@/config/exercise'
-import { createTrainingModeForm, createDefaultModeSettings, findTrainingMode } from './trainingModeForm'
-import { setValueAt, getVisibleFields, getValueAt } from './form'
+import { getValueAt, getVisibleFields, setValueAt } from './form'
+import { createDefaultModeSettings, createTrainingModeForm, findTrainingMode } from './trainingModeForm'
 
 /**
  * Returns the training mode settings that a drill uses: the values of the visible fields, and default values for

@@ -3,7 +3,7 @@ import type { Fields } from './fieldTypes'
 import type { Role, SingleDrillForm } from './formTypes'
 import type { DsjjOptions, RepeatedNumber } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
-import { createDefaultTiming, createListenOrWatchField, createTimingFields, operationField } from './countingFields'
+import { createListenOrWatchField, createSpeedAndDurationFields, getDefaultSpeedAndDurations, operationField } from './countingFields'
 
 /** Returns the lowest number from which the repeated number can be subtracted `count` times. */
 const sumOfRepetitions = ({ destiny, count }: RepeatedNumber) => destiny * count
@@ -27,14 +27,14 @@ export function dsjj(role: Role): SingleDrillForm<DsjjOptions> {
       plminus: 'plus',
       plus: { destiny: 1, count: 1, startNumber: 0 },
       minus: { destiny: 1, count: 1, startNumber: 1 },
-      ...createDefaultTiming(isTeacher),
+      ...getDefaultSpeedAndDurations(isTeacher),
     }),
     fields: [
       createListenOrWatchField(isTeacher ? '类型' : undefined),
       { ...operationField, apart: isTeacher },
       { when: ({ plminus }) => plminus === 'plus', fields: createRepetitionFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRepetitionFields('minus') },
-      ...createTimingFields(isTeacher, '语速', speedList),
+      ...createSpeedAndDurationFields(isTeacher, '语速', speedList),
     ],
     drill: options => ({ calcType: 'dsjj', options }),
   }

@@ -1,7 +1,7 @@
 /** Checks whether a form allows the values of a record. */
 import type { Field, FieldWithOptions } from './fieldTypes'
 import type { Form } from './formTypes'
-import { clampToLimits, resolveValue, getVisibleFields, getValueAt } from './form'
+import { clampToLimits, getValueAt, getVisibleFields, resolveValue } from './form'
 
 function isOffered<R>(value: unknown, { options }: FieldWithOptions<R>, record: R): boolean {
   return resolveValue(options, record).some(option => option.value === value)

@@ -33,7 +33,7 @@ function estimateDigitsOfSum(operandCounts: readonly number[]): number {
 }
 
 /** Returns how many digits the first operand can have. */
-export function getFirstDigitCountLimits({ mode, digits }: PlminCfg): { min: number, max: number } {
+export function getFirstOperandDigitCountLimits({ mode, digits }: PlminCfg): { min: number, max: number } {
   const operandCounts = convertDigitCountsToList(digits)
   if (mode !== 'minus' || !sum(operandCounts))
     return { min: 0, max: 8 }
@@ -43,13 +43,13 @@ export function getFirstDigitCountLimits({ mode, digits }: PlminCfg): { min: num
 }
 
 /** Resets the number when the user selects another type of question than 连减. */
-export function resetFirstDigitCount(settings: PlminCfg, changedPath: string): void {
+export function resetFirstOperandDigitCount(settings: PlminCfg, changedPath: string): void {
   if (changedPath === 'plmin.mode' && settings.mode !== 'minus')
     settings.fdigits = 0
 }
 
 /** In 连减, keeps the number within its limits. So it grows if the other operands need a larger first operand. */
-export function correctFirstDigitCount(settings: PlminCfg): void {
+export function clampFirstOperandDigitCount(settings: PlminCfg): void {
   if (settings.mode === 'minus')
-    settings.fdigits = clampToRange(settings.fdigits, getFirstDigitCountLimits(settings))
+    settings.fdigits = clampToRange(settings.fdigits, getFirstOperandDigitCountLimits(settings))
 }

@@ -63,12 +63,12 @@ function replaceEmptyNumber<R>(fields: Fields<R>, record: R, path: FieldPath<R>,
 
 /**
  * Stores a value that the user has chosen, and corrects all values that depend on it. Returns the path of the field that
- * must be reported as changed. This is `path`, unless the form's `correctChoices` returns another one.
+ * must be reported as changed. This is `path`, unless the form's `adjustChoices` returns another one.
  */
 export function changeValue<R extends object>(form: EditableForm<R>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
   const previousValue = getValueAt(record, path)
   setValueAt(record, path, replaceEmptyNumber(form.fields, record, path, value))
-  const correctedPath = form.correctChoices?.(record, path, previousValue)
+  const correctedPath = form.adjustChoices?.(record, path, previousValue)
   clampVisibleNumbers(form.fields, record)
   return correctedPath ?? path
 }

@@ -2,7 +2,7 @@
 import type { Field, Fields, FieldWithOptions } from './fieldTypes'
 import type { EditableForm } from './formTypes'
 import { cloneDeep } from 'es-toolkit'
-import { changeValue, resolveValue, getVisibleFields } from './form'
+import { changeValue, getVisibleFields, resolveValue } from './form'
 
 interface Line<R> { heading?: string, apart?: boolean, fields: Field<R>[] }
 
@@ -22,7 +22,7 @@ export function groupFieldsIntoLines<R>(fields: Fields<R>, record: R): Line<R>[]
 }
 
 /** Returns one copy of the record for each option of the field, with this option selected. */
-export function selectEachOption<R extends object>(form: EditableForm<R>, record: R, { path, options }: FieldWithOptions<R>): R[] {
+export function copyRecordForEachOption<R extends object>(form: EditableForm<R>, record: R, { path, options }: FieldWithOptions<R>): R[] {
   return resolveValue(options, record).map(({ value }) => {
     const copy = cloneDeep(record)
     changeValue(form, copy, path, value)
@@ -38,7 +38,7 @@ export function getLongestHeadingLength<R extends object>(form: EditableForm<R>,
   const possibleRecords = [record]
   for (const field of getVisibleFields(form.fields, record)) {
     if (field.kind === 'choice' && field.row)
-      possibleRecords.push(...selectEachOption(form, record, field))
+      possibleRecords.push(...copyRecordForEachOption(form, record, field))
   }
   const lines = possibleRecords.flatMap(possibleRecord => groupFieldsIntoLines(form.fields, possibleRecord))
   return Math.max(...lines.map(({ heading = '' }) => heading.length))

@@ -57,7 +57,7 @@ export interface EditableForm<R extends object> {
    * Corrects values that conflict with the value that the user has just chosen. Also called if the user chooses the
    * same value again, but never for a stored record. Returns a path if another field must be reported as changed.
    */
-  correctChoices?: (record: R, changed: FieldPath<R>, previousValue: unknown) => FieldPath<R> | void
+  adjustChoices?: (record: R, changed: FieldPath<R>, previousValue: unknown) => FieldPath<R> | void
 }
 
 export interface FormBase<R extends object> extends EditableForm<R> {

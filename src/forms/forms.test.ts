@@ -9,13 +9,13 @@ import { createLocalModeSettings, createServiceModeSettings, createTaskModeSetti
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
 import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { addMissingDefaultValues } from './addMissingDefaultValues'
-import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from './trainingModeForm'
 import { createDrillConfig, createTrainingModeConfig } from './drillConfig'
-import { changeValue, resolveValue, getVisibleFields, getValueAt } from './form'
+import { changeValue, getValueAt, getVisibleFields, resolveValue } from './form'
 import * as forms from './index'
 import { setupForms } from './setupForms'
+import { createDefaultModeSettings, createTrainingModeForm, limitOperandsShownAsBeads } from './trainingModeForm'
 
 beforeEach(() => setRandomSource(createSeededRandom(5)))
 

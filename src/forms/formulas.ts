@@ -36,7 +36,7 @@ export function formulas(): MultiModeForm<FormulasParams> {
       { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(digitCount =>
         ({ path: `params2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)) },
     ],
-    correctChoices: (record, changed, previousValue) => {
+    adjustChoices: (record, changed, previousValue) => {
       if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)
         record.formulasSelected = []
     },

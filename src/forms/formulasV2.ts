@@ -156,7 +156,7 @@ export function formulasV2(
     title: '口诀训练',
     createRecord: () => createRecord(isTeacher, teachingOrderIndex, formulaType),
     fields: createFields(isTeacher),
-    correctChoices: (record, changed) => {
+    adjustChoices: (record, changed) => {
       if (changed === 'selectedGroup')
         record.tags = []
     },

@@ -27,7 +27,7 @@ function createLevelForm({ record: initialRecord, ...form }: Definition): MultiM
   return {
     ...form,
     createRecord: () => ({ ...initialRecord, spacial: [] }),
-    correctChoices: (record, changed) => {
+    adjustChoices: (record, changed) => {
       if (changed === 'level')
         record.spacial = []
       if (changed === 'spacial')

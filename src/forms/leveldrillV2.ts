@@ -108,7 +108,7 @@ export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
     title: '级别训练',
     createRecord: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
     fields: createFields(isTeacher),
-    correctChoices: (record, changed, previousValue) => correctLevelChoices(record, changed, previousValue, isTeacher),
+    adjustChoices: (record, changed, previousValue) => correctLevelChoices(record, changed, previousValue, isTeacher),
     questions: (record) => {
       const kind = getQuestionKind(record, isTeacher)
       return {

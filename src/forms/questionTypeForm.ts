@@ -1,3 +1,4 @@
+import type { DrillRecord } from './addKeyToFieldPaths'
 /**
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill, for example in
@@ -5,12 +6,11 @@
  */
 import type { FieldPath, Fields } from './fieldTypes'
 import type { MultiModeForm, QuestionProperties } from './formTypes'
-import type { DrillRecord } from './nestFields'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
 import { resetSettingsForMultiplicationOrDivision } from './adaptModeSettings'
-import { nestFields } from './nestFields'
+import { addKeyToFieldPaths } from './addKeyToFieldPaths'
 import { createOptionsFromLabels } from './options'
 
 export interface QuestionType<Choices extends object> {
@@ -19,7 +19,7 @@ export interface QuestionType<Choices extends object> {
   createChoices: () => Choices
   fields: Fields<Choices>
   /** Corrects choices that conflict with the choice that the user has just made. */
-  correctChoices?: (choices: Choices, changed: FieldPath<Choices>, previousValue: unknown) => void
+  adjustChoices?: (choices: Choices, changed: FieldPath<Choices>, previousValue: unknown) => void
   /** Returns an error message if no questions can be made. The message says what the user can change. */
   findError?: (choices: Choices) => string | false | undefined
   /** Returns the request for the question service. */
@@ -68,7 +68,7 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
     title,
     createRecord: () => createRecord(firstEntry[1].name),
     fields: createFields(questionTypes),
-    correctChoices: (record, changed, previousValue) => {
+    adjustChoices: (record, changed, previousValue) => {
       if (changed === 'calc') {
         Object.assign(record, createRecord(record.calc))
         return
@@ -77,7 +77,7 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
       // with the key of the question type, for example "decimal.mindigits".
       const changedChoice = changed.slice(changed.indexOf('.') + 1)
       const [questionType, choices] = getSelected(record)
-      questionType.correctChoices?.(choices, changedChoice, previousValue)
+      questionType.adjustChoices?.(choices, changedChoice, previousValue)
     },
     questions: (record) => {
       const [questionType, choices] = getSelected(record)
@@ -112,7 +112,7 @@ function createFields(questionTypes: QuestionTypeList): Fields<DrillRecord> {
   const namesOnCards = Object.values(questionTypes).filter(({ isHidden }) => !isHidden).map(({ name }) => name)
   const fieldGroups = Object.entries(questionTypes).map(([key, { name, fields }]) => ({
     when: ({ calc }: DrillRecord) => calc === name,
-    fields: nestFields(key, fields),
+    fields: addKeyToFieldPaths(key, fields),
   }))
   return [
     { path: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },

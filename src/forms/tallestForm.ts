@@ -8,9 +8,9 @@ import type { TrainingModeSettings } from '@/config/trainingModes'
 import { maxBy, sumBy, uniq } from 'es-toolkit'
 import { isServiceMode } from '@/config/exercise'
 import { createFallbackModeSettings } from '@/config/trainingModes'
+import { getVisibleFields, resolveValue } from './form'
+import { copyRecordForEachOption, groupFieldsIntoLines } from './formLines'
 import { createTrainingModeForm } from './trainingModeForm'
-import { resolveValue, getVisibleFields } from './form'
-import { groupFieldsIntoLines, selectEachOption } from './formLines'
 
 /** Returns the number of characters that are always visible. A "cycle" field shows only one of its options. */
 function countCharacters<R>(field: Field<R>, record: R): number {
@@ -42,7 +42,7 @@ function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRe
     const hasOptions = field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
     // Check the visibility here, because an option that was selected further up can show or hide this field.
     if (hasOptions && getVisibleFields(form.fields, longestRecord).includes(field)) {
-      const possibleRecords = [longestRecord, ...selectEachOption(form, longestRecord, field)]
+      const possibleRecords = [longestRecord, ...copyRecordForEachOption(form, longestRecord, field)]
       longestRecord = findLongestRecord(form.fields, possibleRecords)
     }
   }

@@ -17,7 +17,7 @@ export function createTrainingModeForm(questions: QuestionProperties, isFromServ
       when: ({ mode }) => mode === text,
       fields: modeFieldCreators[block]({ ...questions, isFromService, isTeacher }),
     })),
-    correctChoices: (modeSettings, changed) => resetConflictingSettings(modeSettings, changed, { isFromService, isTeacher }),
+    adjustChoices: (modeSettings, changed) => resetConflictingSettings(modeSettings, changed, { isFromService, isTeacher }),
   }
 }
 
@@ -38,7 +38,7 @@ export function limitOperandsShownAsBeads(modeSettings: TrainingModeSettings, { 
 }
 
 function createInitialModeSettings({ drill, mode }: Form<any>, role: Role): TrainingModeSettings {
-  // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
+  // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `createLocalModeSettings`.
   if (drill)
     return createLocalModeSettings()
   if (role === 'teacher')

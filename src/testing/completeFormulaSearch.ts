@@ -1,6 +1,6 @@
-import { getDigitOnRod, getLeftDigit } from '@/utils/formulas/abacusDigits'
+import { getDigitOnLeftRod, getDigitOnRod } from '@/utils/formulas/abacusDigits'
 import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
-import { getValuesWithSign, isMoveOfFormula } from '@/utils/formulas/formulaRule'
+import { getValuesToAddOrSubtract, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 
 /**
  * Tries all add-subtract questions whose operands have `digitCount` digits. Returns the numbers of operands, from 1 to
@@ -16,7 +16,7 @@ export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: n
     const key = `${rodDigit} ${leftDigit} ${sign} ${position}`
     let rodMoves = movesByRodState.get(key)
     if (!rodMoves) {
-      const values = getValuesWithSign(movesByDigit[rodDigit]!, sign)
+      const values = getValuesToAddOrSubtract(movesByDigit[rodDigit]!, sign)
         .filter(value => (leftDigit !== undefined || rodDigit + value >= 0) && !practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
       // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a question.
       // In later operands, they are 0 only if the rod allows no other move.
@@ -42,7 +42,7 @@ export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: n
         totals[Number(isFormulaUsed)]!.add(total)
         return
       }
-      const leftDigit = getLeftDigit(total, rod)
+      const leftDigit = getDigitOnLeftRod(total, rod)
       const position = rod === digitCount - 1 ? 'first' : previousTotal ? 'lower' : 'opening'
       for (const [value, usesFormula] of getMoves(getDigitOnRod(previousTotal, rod), leftDigit, sign, position))
         addDigits(total + value * 10 ** rod, rod - 1, sign, isFormulaUsed || usesFormula)

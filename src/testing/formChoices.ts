@@ -2,15 +2,15 @@
 import type { Field, FieldPath, Option } from '@/forms/fieldTypes'
 import type { Form } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
-import { changeValue, resolveValue, getVisibleFields, toggleValue, getValueAt } from '@/forms/form'
+import { changeValue, getValueAt, getVisibleFields, resolveValue, toggleValue } from '@/forms/form'
 import { getFormulasOfGroup, toggleFormulas } from '@/utils/questions/selectableFormulas'
-import { draw, pickRandom, randomInt } from '@/utils/random'
+import { pickRandom, randomFraction, randomInt } from '@/utils/random'
 import { toNearestAllowedValue } from '@/utils/stepper'
 
 function pickRandomValue<R>(field: Field<R>, record: R, currentValue: any): unknown {
   switch (field.kind) {
     // The third power makes small numbers more likely, because tests with long questions are slow.
-    case 'number': return toNearestAllowedValue(resolveValue(field.min, record) + Math.floor(draw() ** 3 * (Math.min(resolveValue(field.max, record), 999) + 1 - resolveValue(field.min, record))), { step: 1, min: resolveValue(field.min, record), max: resolveValue(field.max, record) })
+    case 'number': return toNearestAllowedValue(resolveValue(field.min, record) + Math.floor(randomFraction() ** 3 * (Math.min(resolveValue(field.max, record), 999) + 1 - resolveValue(field.min, record))), { step: 1, min: resolveValue(field.min, record), max: resolveValue(field.max, record) })
     case 'choice': case 'cycle': return pickRandom(resolveValue(field.options, record)).value
     case 'several': return toggleValue(currentValue, pickRandom(resolveValue(field.options, record)).value, field.keepsOne)
     case 'digits': return randomInt(1, 9)
@@ -29,7 +29,7 @@ export function getOptionValues<R extends object>({ fields }: Form<R>, record: R
 /**
  * Changes a random field to a random value. Returns the path of the changed field, or undefined if no field can change.
  */
-export function changeRandomField<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): FieldPath<R> | undefined {
+export function changeRandomField<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R): FieldPath<R> | undefined {
   const editableFields = getVisibleFields(form.fields, record).filter(field => !field.locked?.(record))
   if (!editableFields.length)
     return
@@ -53,19 +53,19 @@ export function getOtherValues<R>(field: Field<R>, record: R): unknown[] {
 /**
  * Returns the record, and a copy for each other option that the user could select. In each copy, one field is changed.
  */
-export function createRecordForEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): R[] {
+export function createRecordForEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R): R[] {
   const fieldsWithOptions = getVisibleFields(form.fields, record).filter(({ kind }) => ['choice', 'cycle', 'several', 'switch'].includes(kind))
   return [record, ...fieldsWithOptions.flatMap(field => getOtherValues(field, record).map(otherValue => copyWithChange(form, record, field.path, otherValue)))]
 }
 
-function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, path: FieldPath<R>, value: unknown): R {
+function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R, path: FieldPath<R>, value: unknown): R {
   const copy = cloneDeep(record)
   changeValue(form, copy, path, value)
   return copy
 }
 
 /** Returns the paths of all fields without effect: `getResult` returns the same text for other values of the field. */
-export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, getResult: (record: R) => string | Promise<string>): Promise<string[]> {
+export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R, getResult: (record: R) => string | Promise<string>): Promise<string[]> {
   const pathsWithoutEffect: string[] = []
   const originalResult = await getResult(record)
   for (const field of getVisibleFields(form.fields, record).filter(field => !field.locked?.(record))) {

@@ -4,7 +4,7 @@
  */
 let isInBackground = false
 /** Returns whether the caller was started by `runInBackground`. Call it before the first `await`. */
-export const isRunningInBackground = (): boolean => isInBackground
+export const isPartOfBackgroundWork = (): boolean => isInBackground
 
 /** Runs `work` as background work. Only requests that `work` starts before its first `await` count as such. */
 export function runInBackground<T>(work: () => T): T {

@@ -24,7 +24,7 @@ let currentNavigation = new Lifetime()
 /** Cancels a navigation whose screen is still loading. Called when the user does something on the current screen. */
 export const cancelNavigation = (): void => currentNavigation.end()
 /** Called when a navigation starts. Cancels the previous one. The returned lifetime ends when this one is cancelled. */
-export function startNavigationLifetime(): Lifetime {
+export function registerCancellableNavigation(): Lifetime {
   cancelNavigation()
   return currentNavigation = new Lifetime()
 }

@@ -5,7 +5,7 @@ import { loadStyleSheet } from './moduleLoader'
 const reloadImage = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
 
 /** From now on, retries each failed picture of the page once, after one second. */
-export function retryFailedPictures(): void {
+export function retryPicturesOnError(): void {
   const retriedUrls = new WeakMap<HTMLImageElement, string>()
   addEventListener('error', ({ target: image }) => {
     if (!(image instanceof HTMLImageElement) || retriedUrls.get(image) === image.src)

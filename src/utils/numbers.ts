@@ -2,7 +2,7 @@
 import { addThousandsSeparators, toBig, toPlainNumberText, truncateDecimal } from './decimal'
 
 /** Converts full-width characters, which Chinese input methods produce, to normal digits: "１。５" becomes "1.5". */
-export const toHalfWidth = (typed: string): string => typed.normalize('NFKC').replaceAll('。', '.')
+export const replaceFullWidthCharacters = (typed: string): string => typed.normalize('NFKC').replaceAll('。', '.')
 
 /** Formats a decimal number: "+01234.50" becomes "1,234.50". Returns undefined if the text isn't a number. */
 function formatNumber(text: string): string | undefined {

@@ -5,16 +5,16 @@ import { createNowDate, getPreMonthDay, parseTime } from './dates'
 const formatDay = (date: Date) => parseTime(date, '{y}-{m}-{d}')
 
 /** Returns the day `dayCount` days after today, in the time zone of the schools (UTC+8). */
-export function getDayFromToday(dayCount: number): string {
+export function addDaysToToday(dayCount: number): string {
   const date = createNowDate()
   date.setDate(date.getDate() + dayCount)
   return formatDay(date)
 }
 
-export const getToday = (): string => getDayFromToday(0)
+export const getToday = (): string => addDaysToToday(0)
 
 /** Returns the period from the same weekday of last week until today. */
-export const getWeekUntilToday = (): Period => ({ start_time: getDayFromToday(-7), end_time: getToday() })
+export const getWeekUntilToday = (): Period => ({ start_time: addDaysToToday(-7), end_time: getToday() })
 
 /** Returns the period from the same day of last month until today. */
 export const getMonthUntilToday = (): Period => ({ start_time: getPreMonthDay(getToday()), end_time: getToday() })

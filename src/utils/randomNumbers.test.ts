@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from './random'
+import { createSeededRandom, setRandomSource } from './random'
 import { randomNumBoth, randomNumList, rndConfusionList, rndList, rndNum, uuid2 } from './randomNumbers'
 
 beforeEach(() => setRandomSource(createSeededRandom(7)))

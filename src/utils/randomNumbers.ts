@@ -1,9 +1,9 @@
 /** Random numbers for questions and games. */
 import { generateRandomDigits } from './questions/randomDigits'
-import { draw, pickRandom, randomInt, sample, shuffle } from './random'
+import { pickRandom, pickRandomItems, randomFraction, randomInt, shuffle } from './random'
 
 /** Returns a random whole number. `min` and `max` are half as likely as the numbers between them. */
-export const randomNumBoth = (min: number, max: number): number => min + Math.round(draw() * (Math.max(min, max) - min))
+export const randomNumBoth = (min: number, max: number): number => min + Math.round(randomFraction() * (Math.max(min, max) - min))
 
 /** Returns random numbers from `min` to `max`. Without `canRepeat`, returns 0 to `length` - 1 in random order. */
 export function randomNumList(length: number, min: number, max: number, canRepeat = false): number[] {
@@ -41,7 +41,7 @@ export function rndConfusionList(rightAnswer: number | string | null | undefined
       wrongAnswers.add(text.slice(0, index) + digit + text.slice(index + 1))
   }
   wrongAnswers.delete(text)
-  return sample([...wrongAnswers], count || 1)
+  return pickRandomItems([...wrongAnswers], count || 1)
 }
 
 const idCharacters = [...'0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz']

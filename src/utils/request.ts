@@ -1,6 +1,6 @@
 /** Sends all requests to the training service, and handles their errors in the same way. */
 import type { ApiReply, ServiceCall } from '@/config/service'
-import { isRunningInBackground } from './backgroundWork'
+import { isPartOfBackgroundWork } from './backgroundWork'
 import { alwaysRunningClock } from './clock'
 import { Lifetime } from './lifetime'
 import { confirm, toast } from './notice'
@@ -94,7 +94,7 @@ const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
  * reply.
  */
 export async function request<Data>(method: ServiceCall['method'], url: string, requestData?: unknown, isCheck = false): Promise<Data> {
-  const isInBackground = isRunningInBackground()
+  const isInBackground = isPartOfBackgroundWork()
   const token = session.getToken()
   const startTime = performance.now()
   const { onLine: wasOnline } = navigator

@@ -52,9 +52,9 @@ let tapWithAction: PointerEvent | undefined
  * Ignores the next tap if it forms a double tap with the latest one. Called by actions that must not run twice, such as
  * sending, adding or deleting.
  */
-export const ignoreDoubleTap = (): void => void (tapWithAction = latestTap)
+export const ignoreSecondTapOfDoubleTap = (): void => void (tapWithAction = latestTap)
 
-/** Ignores repeated Enter keys while Enter is held down, and the second taps that `ignoreDoubleTap` has announced. */
+/** Ignores repeated Enter keys while Enter is held down, and taps that `ignoreSecondTapOfDoubleTap` announced. */
 export function preventRepeatedClicks(): void {
   addEventListener('keydown', (event) => {
     // In a multi-line text field, holding Enter down may add several lines.

@@ -1,17 +1,17 @@
 /** Draws the beads and the frame of an abacus. All abacus pictures use these functions, so they look the same. */
 import type { ShapeStyle } from './svg'
 import { darkenColour, getOutlineColour, lightenColour } from './colour'
-import { drawShape, fillPath, getEllipsePath, getRectanglePath, joinElements, round, strokePath } from './svg'
+import { drawShape, fillPath, formatSvgNumber, getEllipsePath, getRectanglePath, joinElements, strokePath } from './svg'
 
 /** Draws a bead centred on x, y. The bead has the shape of two flat cones, joined at their widest part. */
 export function drawBead(x: number, y: number, width: number, height: number, colour: string, style: ShapeStyle = {}): string {
   const [w, h] = [width / 2, height / 2]
-  const point = (dx: number, dy: number) => `${round(x + dx * w)} ${round(y + dy * h)}`
-  const outlinePath = `M${point(-0.42, -1)}H${round(x + 0.42 * w)}C${point(0.6, -1)} ${point(0.72, -0.7)} ${point(0.95, -0.2)}Q${point(1.02, 0)} ${point(0.95, 0.2)}C${point(0.72, 0.7)} ${point(0.6, 1)} ${point(0.42, 1)}H${round(x - 0.42 * w)}C${point(-0.6, 1)} ${point(-0.72, 0.7)} ${point(-0.95, 0.2)}Q${point(-1.02, 0)} ${point(-0.95, -0.2)}C${point(-0.72, -0.7)} ${point(-0.6, -1)} ${point(-0.42, -1)}Z`
+  const point = (dx: number, dy: number) => `${formatSvgNumber(x + dx * w)} ${formatSvgNumber(y + dy * h)}`
+  const outlinePath = `M${point(-0.42, -1)}H${formatSvgNumber(x + 0.42 * w)}C${point(0.6, -1)} ${point(0.72, -0.7)} ${point(0.95, -0.2)}Q${point(1.02, 0)} ${point(0.95, 0.2)}C${point(0.72, 0.7)} ${point(0.6, 1)} ${point(0.42, 1)}H${formatSvgNumber(x - 0.42 * w)}C${point(-0.6, 1)} ${point(-0.72, 0.7)} ${point(-0.95, 0.2)}Q${point(-1.02, 0)} ${point(-0.95, -0.2)}C${point(-0.72, -0.7)} ${point(-0.6, -1)} ${point(-0.42, -1)}Z`
   return joinElements(
     drawShape(outlinePath, colour, { line: height / 26, shade: height / 7, light: height / 26, ...style }),
     strokePath(`M${point(-0.9, 0.02)}Q${point(0, 0.2)} ${point(0.9, 0.02)}`, darkenColour(colour, 0.16), height / 22, 0.75),
-    strokePath(`M${point(-0.5, -0.62)}H${round(x + 0.05 * w)}`, lightenColour(colour, 0.75), height / 9),
+    strokePath(`M${point(-0.5, -0.62)}H${formatSvgNumber(x + 0.05 * w)}`, lightenColour(colour, 0.75), height / 9),
     fillPath(getEllipsePath(x + 0.26 * w, y - 0.62 * h, height / 18), lightenColour(colour, 0.75)),
   )
 }
@@ -44,7 +44,7 @@ export function drawAbacusFrame({ width, top, bottom, field: beadArea, beam, rod
     fillPath(getRectanglePath(x - 3.5, beadArea[0], 7, beadArea[1] - beadArea[0]), '#E5C79B'),
     fillPath(getRectanglePath(x - 2.5, beadArea[0], 2, beadArea[1] - beadArea[0]), '#FBEBCF'),
   )
-  const woodGrain = [top + (beadArea[0] - top) * 0.72, beadArea[1] + (bottom - beadArea[1]) * 0.4].map(y => strokePath(`M${width * 0.06} ${round(y)}H${width * 0.3}M${width * 0.38} ${round(y + 5)}H${width * 0.62}M${width * 0.72} ${round(y)}H${width * 0.92}`, darkenColour(woodColour, 0.07), 3, 0.7)).join('')
+  const woodGrain = [top + (beadArea[0] - top) * 0.72, beadArea[1] + (bottom - beadArea[1]) * 0.4].map(y => strokePath(`M${width * 0.06} ${formatSvgNumber(y)}H${width * 0.3}M${width * 0.38} ${formatSvgNumber(y + 5)}H${width * 0.62}M${width * 0.72} ${formatSvgNumber(y)}H${width * 0.92}`, darkenColour(woodColour, 0.07), 3, 0.7)).join('')
   const halfRailWidth = Math.min(left, beadArea[0] - top, bottom - beadArea[1]) / 2
   // A wide frame has a round knob in each corner. If its upper edge has space for digits, there is a dark plate behind
   // each digit.

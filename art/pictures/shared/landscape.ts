@@ -4,7 +4,7 @@ import { palette } from '@/config/palette'
 import { createSeededRandom } from '@/utils/random'
 import { darkenColour, mixColours } from './colour'
 import { drawFace } from './face'
-import { clipToPath, drawShape, fillPath, fillWithGradient, getCurvePath, getEllipsePath, getRectanglePath, joinElements, mirrorElements, placeAt, round, strokePath } from './svg'
+import { clipToPath, drawShape, fillPath, fillWithGradient, formatSvgNumber, getCurvePath, getEllipsePath, getRectanglePath, joinElements, mirrorElements, placeAt, strokePath } from './svg'
 
 /** Creates `count` items with random values. The same seed always returns the same items. */
 export function createRandomItems<T>(seed: number, count: number, createItem: (random: () => number, index: number) => T): T[] {
@@ -16,7 +16,7 @@ export function createRandomItems<T>(seed: number, count: number, createItem: (r
 export function drawLand(edgePoints: readonly Point[], bottomY: number, colour: string, bottomColour = darkenColour(colour, 0.06)): string {
   const upperEdge = getCurvePath(edgePoints)
   const [first, last] = [edgePoints[0]!, edgePoints.at(-1)!]
-  const landPath = `${upperEdge}L${round(last[0])} ${round(bottomY)}L${round(first[0])} ${round(bottomY)}Z`
+  const landPath = `${upperEdge}L${formatSvgNumber(last[0])} ${formatSvgNumber(bottomY)}L${formatSvgNumber(first[0])} ${formatSvgNumber(bottomY)}Z`
   return joinElements(fillWithGradient(landPath, [colour, bottomColour]), strokePath(upperEdge, mixColours(colour, '#FFFFFF', 0.5), 5, 0.6))
 }
 

@@ -6,7 +6,7 @@ import type { Font } from 'fontkit'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { create } from 'fontkit'
-import { round } from './svg'
+import { formatSvgNumber } from './svg'
 
 const require = createRequire(import.meta.url)
 const charactersByFile = Object.entries(require('@fontsource/zcool-kuaile/unicode.json') as Record<string, string>)
@@ -40,6 +40,6 @@ export function getTextPath(text: string, x: number, baselineY: number, fontSize
     const glyphLeft = nextLeft
     nextLeft += glyph.advanceWidth * unit * fontSize + letterSpacing
     // In a font, y increases upwards. In SVG, y increases downwards.
-    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${round(glyphLeft + px * unit * fontSize)} ${round(baselineY - py * unit * fontSize)}`)
+    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${formatSvgNumber(glyphLeft + px * unit * fontSize)} ${formatSvgNumber(baselineY - py * unit * fontSize)}`)
   }).join('')
 }

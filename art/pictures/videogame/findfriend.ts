@@ -8,7 +8,7 @@ import { createDrawing } from '../shared/drawing'
 import { drawElephant } from '../shared/elephant'
 import { createRandomItems, drawCloud, drawLand, drawRoad, drawSky, drawSun } from '../shared/landscape'
 import { drawFlower, drawGrass, drawPineTree } from '../shared/plants'
-import { addMirrorImage, clipToPath, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, round, strokePath } from '../shared/svg'
+import { addMirrorImage, clipToPath, drawOutlinedLine, drawShape, fillPath, fillWithGradient, formatSvgNumber, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from '../shared/svg'
 import { createTextureAtlas } from '../shared/textureAtlas'
 
 const wand = joinElements(
@@ -30,7 +30,7 @@ export function drawHeroElephant(mood: ElephantMood): string {
 
 /** Returns the path of a round furry body. The hair at its edge points to the ground. */
 function getFurryEllipsePath(x: number, y: number, radiusX: number, radiusY: number, spikeCount: number) {
-  const getPoint = (angle: number, distance: number) => `${round(x + radiusX * distance * Math.sin(angle))} ${round(y - radiusY * distance * Math.cos(angle))}`
+  const getPoint = (angle: number, distance: number) => `${formatSvgNumber(x + radiusX * distance * Math.sin(angle))} ${formatSvgNumber(y - radiusY * distance * Math.cos(angle))}`
   const angleStep = 2 * Math.PI / spikeCount
   return `M${getPoint(0, 1)}${Array.from({ length: spikeCount }, (_, i) => {
     const startAngle = i * angleStep

@@ -64,7 +64,7 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
       { path: 'diy2.quotientFrac', label: '商', ...decimalsField },
     ] },
   ],
-  correctChoices: (choices, changed) => {
+  adjustChoices: (choices, changed) => {
     const isDecimalCount = changed === 'diy1.dividendFrac' || changed === 'diy1.divisorFrac'
     // Select 除尽 (finite decimals), because 整除 (whole quotient) isn't offered for numbers with decimals.
     if (isDecimalCount && hasDecimals(choices))

@@ -2,7 +2,7 @@
 import type { FieldPath, Option } from '../fieldTypes'
 import type { QuestionType } from '../questionTypeForm'
 import { clampToRange } from '@/utils/stepper'
-import { setValueAt, getValueAt } from '../form'
+import { getValueAt, setValueAt } from '../form'
 import { createNumberedOptions, digitOptions, digitSelection } from '../options'
 
 export const zeroSelection = { kind: 'choice', options: createNumberedOptions('含“0”', '不含“0”', '随机') } as const
@@ -36,7 +36,7 @@ interface FactorSettings {
 export function createFactorForm<Choices extends object>(
   paths: FactorPaths<Choices>,
   { digitCountRange, digitCountLabel, secondFactorOptions = digitOptions, hiddenZeroCount }: FactorSettings,
-): Pick<QuestionType<Choices>, 'fields' | 'correctChoices'> {
+): Pick<QuestionType<Choices>, 'fields' | 'adjustChoices'> {
   const hasZeros = (choices: Choices) => getValueAt(choices, paths.zeroOption) === withZeros
   const getDigitCount = (choices: Choices) => Number(getValueAt(choices, paths.digitCount))
   const getMinZeros = (choices: Choices) => getDigitCount(choices) >= 3 ? 1 : 0
@@ -50,7 +50,7 @@ export function createFactorForm<Choices extends object>(
       { path: paths.zeroCount, label: '含零档数', kind: 'number', min: getMinZeros, max: getMaxZeros, when: hasZeros },
       { path: paths.selectedDigits, row: '乘数2', ...digitSelection, options: secondFactorOptions },
     ],
-    correctChoices: (choices, changed) => {
+    adjustChoices: (choices, changed) => {
       const zeroCount = Number(getValueAt(choices, paths.zeroCount))
       const min = getMinZeros(choices)
       const max = getMaxZeros(choices)

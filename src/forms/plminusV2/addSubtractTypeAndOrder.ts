@@ -16,11 +16,11 @@ export const ascendingOrder = 3
 export const noSubtractionInOrderMessage = '这样排序没有可减的数，请换一种排序'
 
 /** Returns whether some questions of this type have additions and subtractions. */
-export const hasMixedQuestions = (type: number): boolean => type === addSubtractTypes.partlyMixed || type === addSubtractTypes.mixed
+export const hasMixedQuestions = (addSubtractType: number): boolean => addSubtractType === addSubtractTypes.partlyMixed || addSubtractType === addSubtractTypes.mixed
 
 /** Returns an error message if every question of this type needs a subtraction, but there are fewer than two operands. */
-export function findOperandCountError(type: number, operandCount: number): string | undefined {
-  const needsSubtraction = type === addSubtractTypes.onlySubtractions || type === addSubtractTypes.mixed
+export function findOperandCountError(addSubtractType: number, operandCount: number): string | undefined {
+  const needsSubtraction = addSubtractType === addSubtractTypes.onlySubtractions || addSubtractType === addSubtractTypes.mixed
   if (needsSubtraction && operandCount < 2)
     return createTooFewOperandsMessage('减法', 2)
 }

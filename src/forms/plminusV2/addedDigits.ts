@@ -7,7 +7,7 @@ import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { addSubtractTypeField, findSubtractionError, sortOrderField } from './addSubtractTypeAndOrder'
-import { correctOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, hasDifferentDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
+import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, hasDifferentDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 export interface AddedDigitChoices extends OperandDigitCountChoices {
   /** One of `addedDigitOptions`, or another option of the question type. */
@@ -72,11 +72,11 @@ export function createAddedDigitFields(isTeacher: boolean): Field<AddedDigitChoi
 }
 
 /** Sets the defaults of a newly selected option. Then corrects the numbers of digits and operands. */
-export function correctAddedDigitChoices(choices: AddedDigitChoices, changed: string, previousValue: unknown, isTeacher: boolean): void {
+export function adjustAddedDigitChoices(choices: AddedDigitChoices, changedPath: string, previousValue: unknown, isTeacher: boolean): void {
   // If the user selects the same option again, keep the other choices.
-  if (changed === 'option' && previousValue !== choices.option)
+  if (changedPath === 'option' && previousValue !== choices.option)
     Object.assign(choices, (isTeacher ? teacherDefaults : studentDefaults)[choices.option])
-  correctOperandDigitCounts(choices, changed, { maxDifference: 2 })
+  adjustOperandDigitCounts(choices, changedPath, { maxDifference: 2 })
 }
 
 /** Returns an error message if a teacher has selected subtractions, but the operands allow none. */

@@ -8,7 +8,7 @@ import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createOptions } from '../options'
 import { sortOrderField } from './addSubtractTypeAndOrder'
-import { correctOperandDigitCounts, createOperandCountFields, createOperandRequestFields, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
+import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 export interface CarryAndBorrowChoices extends OperandDigitCountChoices {
   /** One of `carryAndBorrowOptions`, or another option of the question type. */
@@ -90,15 +90,15 @@ export function createCarryAndBorrowFields(isTeacher: boolean): Field<CarryAndBo
 }
 
 /** Sets the defaults of an option that the user has just selected. Then corrects the numbers of digits and operands. */
-export function correctCarryAndBorrowChoices(choices: CarryAndBorrowChoices, changed: string, isTeacher: boolean): void {
+export function adjustCarryAndBorrowChoices(choices: CarryAndBorrowChoices, changedPath: string, isTeacher: boolean): void {
   const { optionDefaults, getMinOperandCount } = getEditionRules(isTeacher)
   // The option 易混动珠 has no defaults.
-  if (changed === 'option' && choices.option in optionDefaults) {
+  if (changedPath === 'option' && choices.option in optionDefaults) {
     const { digits, ...otherDefaults } = optionDefaults[choices.option]
     Object.assign(choices, otherDefaults)
     Object.assign(choices.digits, digits)
   }
-  correctOperandDigitCounts(choices, changed, {
+  adjustOperandDigitCounts(choices, changedPath, {
     maxDifference: isForgottenCarryOrBorrow(choices) ? 2 : 4,
     minCount: getMinOperandCount(choices),
   })

@@ -2,7 +2,7 @@
 import type { Field, Option } from '../fieldTypes'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
-import { sample } from '@/utils/random'
+import { pickRandomItems } from '@/utils/random'
 import { createNumberedOptions, createOptions } from '../options'
 
 export interface ConfusableMovesChoices {
@@ -30,12 +30,12 @@ function getDefaultCombinations(choices: ConfusableMovesChoices): number[] {
   if (choices.strokeCount !== 3)
     return []
   const codes = getCombinations(choices).map(({ value }) => Number(value))
-  return sample(codes, 2)
+  return pickRandomItems(codes, 2)
 }
 
 /** Resets the combinations when the number of operands or the type of the moves changes. */
-export function correctConfusableMovesChoices(choices: ConfusableMovesChoices, changed: string): void {
-  if (changed === 'strokeCount' || changed === 'type')
+export function adjustConfusableMovesChoices(choices: ConfusableMovesChoices, changedPath: string): void {
+  if (changedPath === 'strokeCount' || changedPath === 'type')
     choices.group = getDefaultCombinations(choices)
 }
 

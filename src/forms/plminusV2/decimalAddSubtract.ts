@@ -1,10 +1,10 @@
 import type { QuestionType } from '../questionTypeForm'
 import type { OperandDigitCountChoices } from './operandDigitCounts'
 import { createQuestionRequest } from '@/config/service/generationCalls'
-import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
+import { createEqualOperandCounts } from '@/utils/questions/digitCounts'
 import { createNumberedOptions } from '../options'
 import { addSubtractTypeField, findSubtractionError, sortOrderField } from './addSubtractTypeAndOrder'
-import { correctOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
+import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 interface DecimalChoices extends OperandDigitCountChoices { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
 
@@ -17,12 +17,12 @@ export function createDecimalAddSubtractQuestionType(isTeacher: boolean): Questi
       multiSort: 2,
       advance: false,
       numCode: 1,
-      digits: createEqualDigitCounts(1),
+      digits: createEqualOperandCounts(1),
       mindigits: 1,
       maxdigits: 1,
       decimal: 0,
       strokes: 1,
-      ...isTeacher && { mode: 4, multiSort: 1, digits: createEqualDigitCounts(1, {}, 0), mindigits: 0, maxdigits: 0, decimal: 2, strokes: 5 },
+      ...isTeacher && { mode: 4, multiSort: 1, digits: createEqualOperandCounts(1, {}, 0), mindigits: 0, maxdigits: 0, decimal: 2, strokes: 5 },
     }),
     fields: [
       addSubtractTypeField,
@@ -35,7 +35,7 @@ export function createDecimalAddSubtractQuestionType(isTeacher: boolean): Questi
       operandCountField,
       ...createOperandCountFields(),
     ],
-    correctChoices: (choices, changed) => correctOperandDigitCounts(choices, changed, { maxDifference: 4 }),
+    adjustChoices: (choices, changed) => adjustOperandDigitCounts(choices, changed, { maxDifference: 4 }),
     findError: (choices) => {
       const operandDigitCounts = getOperandDigitCounts(choices)
       return !choices.decimal && operandDigitCounts.includes(0) ? '没有小数时，位数不能是0' : findSubtractionError(choices.mode, choices.multiSort, operandDigitCounts)

@@ -2,7 +2,7 @@
 import type { Field } from '../fieldTypes'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
-import { toHalfWidth } from '@/utils/numbers'
+import { replaceFullWidthCharacters } from '@/utils/numbers'
 import { addSubtractTypeOptions, createNumberedOptions } from '../options'
 import { addSubtractTypeField, addSubtractTypes, canSubtractAnyOperand, findOperandCountError, hasMixedQuestions, noSubtractionInOrderMessage } from './addSubtractTypeAndOrder'
 
@@ -33,7 +33,7 @@ export function createEnteredNumbersFields(isTeacher: boolean): Field<EnteredNum
       kind: 'text',
       apart: true,
       placeholder: '可输入任意一组数，数与数之间用逗号隔开',
-      clean: text => toHalfWidth(text).replace(invalidCharacters, ''),
+      clean: text => replaceFullWidthCharacters(text).replace(invalidCharacters, ''),
       read: text => text.split(',').filter(Boolean),
       show: (array: string[]) => array.join(','),
     },

@@ -1,11 +1,11 @@
 import type { QuestionType } from '../questionTypeForm'
 import type { CarryAndBorrowChoices } from './carriesAndBorrows'
 import type { ConfusableMovesChoices } from './confusableMoves'
-import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
+import { createEqualOperandCounts } from '@/utils/questions/digitCounts'
 import { createOptions } from '../options'
-import { carryAndBorrowOptions, correctCarryAndBorrowChoices, createCarryAndBorrowFields, createCarryAndBorrowRequest } from './carriesAndBorrows'
+import { adjustCarryAndBorrowChoices, carryAndBorrowOptions, createCarryAndBorrowFields, createCarryAndBorrowRequest } from './carriesAndBorrows'
 import { findCarryAndBorrowError } from './carryAndBorrowErrors'
-import { confusableMovesFields, correctConfusableMovesChoices, createConfusableMovesRequest, findConfusableMovesError } from './confusableMoves'
+import { adjustConfusableMovesChoices, confusableMovesFields, createConfusableMovesRequest, findConfusableMovesError } from './confusableMoves'
 
 /** The option 易混动珠 has its own choices. The other three options share theirs. */
 interface ErrorProneChoices extends CarryAndBorrowChoices, ConfusableMovesChoices {}
@@ -35,7 +35,7 @@ export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): Que
       strokeCount: 2,
       type: 1,
       group: [],
-      digits: createEqualDigitCounts(1, isTeacher ? { digit3: 0 } : { digit1: 3, digit2: 2 }),
+      digits: createEqualOperandCounts(1, isTeacher ? { digit3: 0 } : { digit1: 3, digit2: 2 }),
       strokes: isTeacher ? 2 : 6,
     }),
     fields: [
@@ -43,9 +43,9 @@ export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): Que
       { when: choices => !hasConfusableMoves(choices), fields: createCarryAndBorrowFields(isTeacher) },
       { when: hasConfusableMoves, fields: confusableMovesFields },
     ],
-    correctChoices: (choices, changed) => {
-      correctCarryAndBorrowChoices(choices, changed, isTeacher)
-      correctConfusableMovesChoices(choices, changed)
+    adjustChoices: (choices, changed) => {
+      adjustCarryAndBorrowChoices(choices, changed, isTeacher)
+      adjustConfusableMovesChoices(choices, changed)
     },
     findError: choices => hasConfusableMoves(choices) ? findConfusableMovesError(choices) : findCarryAndBorrowError(choices),
     request: choices => hasConfusableMoves(choices) ? createConfusableMovesRequest(choices) : createCarryAndBorrowRequest(choices),

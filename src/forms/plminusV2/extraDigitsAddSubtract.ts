@@ -1,10 +1,10 @@
 import type { QuestionType } from '../questionTypeForm'
 import type { AddedDigitChoices } from './addedDigits'
 import type { EnteredNumbersChoices } from './enteredNumbers'
-import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
+import { createEqualOperandCounts } from '@/utils/questions/digitCounts'
 import { wholeQuestionModes } from '../modesAndMessages'
 import { createOptions } from '../options'
-import { addedDigitOptions, correctAddedDigitChoices, createAddedDigitFields, createAddedDigitRequest, findAddedDigitError } from './addedDigits'
+import { addedDigitOptions, adjustAddedDigitChoices, createAddedDigitFields, createAddedDigitRequest, findAddedDigitError } from './addedDigits'
 import { addSubtractTypes } from './addSubtractTypeAndOrder'
 import { createEnteredNumbersFields, createEnteredNumbersRequest, findEnteredNumbersError } from './enteredNumbers'
 
@@ -31,7 +31,7 @@ export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): Qu
       option: addedDigitOptions.atStart,
       mindigits: 1,
       maxdigits: isTeacher ? 1 : 3,
-      digits: createEqualDigitCounts(1, { digit1: 3 }),
+      digits: createEqualOperandCounts(1, { digit1: 3 }),
       strokes: 5,
       addNum: 1,
       gradeNum: 2,
@@ -47,7 +47,7 @@ export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): Qu
       { when: choices => !repeatsEnteredNumbers(choices), fields: createAddedDigitFields(isTeacher) },
       { when: repeatsEnteredNumbers, fields: createEnteredNumbersFields(isTeacher) },
     ],
-    correctChoices: (choices, changed, previousValue) => correctAddedDigitChoices(choices, changed, previousValue, isTeacher),
+    adjustChoices: (choices, changed, previousValue) => adjustAddedDigitChoices(choices, changed, previousValue, isTeacher),
     findError: choices => repeatsEnteredNumbers(choices) ? findEnteredNumbersError(choices, isTeacher) : findAddedDigitError(choices, isTeacher),
     request: choices => repeatsEnteredNumbers(choices) ? createEnteredNumbersRequest(choices) : createAddedDigitRequest(choices),
     questions: (choices) => {

@@ -72,7 +72,7 @@ function correctOperandCounts(choices: OperandDigitCountChoices, minCount: numbe
  * Corrects the minimum and the maximum number of digits after a change, so that they differ by at most `maxDifference`.
  * Then updates the numbers of operands. `minCount` is the lowest number of operands for each number of digits.
  */
-export function correctOperandDigitCounts(
+export function adjustOperandDigitCounts(
   choices: OperandDigitCountChoices,
   changedPath: string,
   { maxDifference, minCount = 1 }: { maxDifference: number, minCount?: number },

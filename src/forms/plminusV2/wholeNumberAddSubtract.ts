@@ -3,7 +3,7 @@ import type { QuestionType } from '../questionTypeForm'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { createQuestionRequest } from '@/config/service/generationCalls'
-import { convertDigitCountsToList, createEqualDigitCounts, getDigitCountOfEachOperand, possibleDigitCounts } from '@/utils/questions/digitCounts'
+import { convertDigitCountsToList, createEqualOperandCounts, getDigitCountOfEachOperand, possibleDigitCounts } from '@/utils/questions/digitCounts'
 import { allTrainingModes, noOperandsMessage } from '../modesAndMessages'
 import { createNumberedOptions } from '../options'
 import { addSubtractTypeField, findSubtractionError, sortOrderField } from './addSubtractTypeAndOrder'
@@ -20,8 +20,8 @@ export function createWholeNumberAddSubtractQuestionType(name: string, digitDist
   return {
     name,
     createChoices: () => isTeacher
-      ? { digits: createEqualDigitCounts(0), mode: 4, multiSort: 1, multiNum: 1, advance: false }
-      : { digits: createEqualDigitCounts(0, { digit2: 2 }), mode: 1, multiSort: 2, multiNum: 1, advance: false },
+      ? { digits: createEqualOperandCounts(0), mode: 4, multiSort: 1, multiNum: 1, advance: false }
+      : { digits: createEqualOperandCounts(0, { digit2: 2 }), mode: 1, multiSort: 2, multiNum: 1, advance: false },
     fields: [
       addSubtractTypeField,
       sortOrderField,

@@ -42,7 +42,7 @@ export function createDivisionFields(isTeacher: boolean): Fields<SettopicRecord>
  * Gives dividend and divisor the same number of decimals, because 除得尽 (no remainder) requires this. The number that the
  * user has just changed keeps its decimals. Does nothing if 除得尽 isn't selected.
  */
-export function equalizeDecimals({ divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord, changedPath: string): void {
+export function equalizeDecimalPlaces({ divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord, changedPath: string): void {
   if (quotient !== 'divisible')
     return
   if (changedPath === 'divis.diy1.dividend.frac')

@@ -8,10 +8,10 @@ import type { MultiModeForm } from '../formTypes'
 import type { SettopicRecord } from './record'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
 import { createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
-import { correctFirstDigitCount, resetFirstDigitCount } from '../firstOperandDigits'
-import { setValueAt, getValueAt } from '../form'
+import { clampFirstOperandDigitCount, resetFirstOperandDigitCount } from '../firstOperandDigits'
+import { getValueAt, setValueAt } from '../form'
 import { createOptionsFromLabels } from '../options'
-import { createDivisionFields, equalizeDecimals, findDivisionError } from './divisionFields'
+import { createDivisionFields, equalizeDecimalPlaces, findDivisionError } from './divisionFields'
 import { createMultiplicationFields } from './multiplicationFields'
 import { createSettopicRecord } from './record'
 import { adaptModeSettings, getQuestionProperties } from './trainingModes'
@@ -70,7 +70,7 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
     title,
     createRecord: () => createSettopicRecord(isTeacher, initialCalculation),
     fields,
-    correctChoices: (record, changed, previousValue) => {
+    adjustChoices: (record, changed, previousValue) => {
       if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
         // If a teacher selects the same option again, nothing changes. In the student edition, this resets the form.
         const isSameOption = previousValue === getValueAt(record, changed)
@@ -78,9 +78,9 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
           resetOtherChoices(record, changed, isTeacher)
         return
       }
-      resetFirstDigitCount(record.plmin, changed)
-      correctFirstDigitCount(record.plmin)
-      equalizeDecimals(record, changed)
+      resetFirstOperandDigitCount(record.plmin, changed)
+      clampFirstOperandDigitCount(record.plmin)
+      equalizeDecimalPlaces(record, changed)
     },
     questions: record => getQuestionProperties(record, isTeacher),
     adaptModeSettings: (modeSettings, record, changed) => {
@@ -89,7 +89,7 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
       else // These are the default settings.
         modeSettings.watchHeartCal.rollupdirect = 'column'
     },
-    findError: findError,
+    findError,
     params: record => record,
   }
 }

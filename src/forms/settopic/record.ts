@@ -1,5 +1,5 @@
 import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/generatorSettings'
-import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
+import { createEqualOperandCounts } from '@/utils/questions/digitCounts'
 
 /** The settings for addition and subtraction, multiplication, and division. `calc` is the selected calculation. */
 export interface SettopicRecord extends SettopicParams {
@@ -13,7 +13,7 @@ const createOperand = (digits = 1) => ({ digits, frac: '0' })
 export function createSettopicRecord(isTeacher: boolean, calc: SettopicRecord['calc']): SettopicRecord {
   return {
     calc,
-    plmin: { mode: 'plus', digits: createEqualDigitCounts(0, isTeacher ? {} : { digit2: 2 }), fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } } },
+    plmin: { mode: 'plus', digits: createEqualOperandCounts(0, isTeacher ? {} : { digit2: 2 }), fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } } },
     multi: {
       mode: 'diy',
       diy: { multiplicand: createOperand(isTeacher ? 2 : 1), multiplier: createOperand(), isMultiSwitch: false },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '../random'
+import { createSeededRandom, setRandomSource } from '../random'
 import { getDemonstrationErrorMessage } from './abacusOperands'
 import { exampleLevels, formulaExampleOptions, generateFormulaExample, generateLevelExample, getExampleQuestionTypes } from './exampleCalculations'
 

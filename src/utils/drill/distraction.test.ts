@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '../random'
-import { changeDigitsRandomly, createRandomDigits, formatFlashedOperand, getDigitFieldSize, getScrollingAnimationSeconds, hideOperandInRandomDigits, pickHiddenNumberPosition } from './distraction'
+import { createSeededRandom, setRandomSource } from '../random'
+import { changeDigitsRandomly, createRandomDigits, formatFlashedOperand, getDigitGridSize, getScrollingAnimationSeconds, hideOperandInRandomDigits, pickHiddenNumberPosition } from './distraction'
 
 afterEach(() => setRandomSource())
 
@@ -57,6 +57,6 @@ it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.3
 })
 
 it('calculates how many random digits fit into a field, and how long the rows scroll', () => {
-  expect(getDigitFieldSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
+  expect(getDigitGridSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
   expect(getScrollingAnimationSeconds(3, { delay: 0.5, duration: 1, stayDuration: 2 })).toBe(9.5)
 })

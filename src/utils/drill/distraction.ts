@@ -1,7 +1,7 @@
 /** Creates the random digits that distract the child from a flashed number (干扰), as a field or as scrolling rows. */
 import { addThousandsSeparators, toPlainNumberText } from '../decimal'
 import { parseOperand } from '../numbers'
-import { pickRandom, randomInt, sample } from '../random'
+import { pickRandom, pickRandomItems, randomInt } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 
 /** Returns the operator and three texts of an operand. For "-1234": "1234" (txt), "-1,234" (qtxt), "-1234" (stxt). */
@@ -25,7 +25,7 @@ interface RandomDigit {
 export const digitCellSize = { width: 74.34, height: 74, drawnHeight: 75 }
 
 /** Returns how many columns and rows of random digits are fully visible in a field. Its size is in design pixels. */
-export function getDigitFieldSize(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
+export function getDigitGridSize(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
   return {
     columns: Math.floor(fieldWidth / digitCellSize.width),
     rows: Math.floor(fieldHeight / digitCellSize.height),
@@ -114,10 +114,10 @@ export function hideOperandInRandomDigits(operand: string, { width = getScrollin
   const { sign, magnitude } = parseOperand(operand)
   // Ten digits and the decimal point fill 11 characters. A longer row must repeat digits.
   const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
-  const row: ScrollingCharacter[] = sample([...digits, '.'], width).map(text => ({ text }))
+  const row: ScrollingCharacter[] = pickRandomItems([...digits, '.'], width).map(text => ({ text }))
   const mark = sign === '+' ? 'plus' : 'minus'
   const markStyle = showMode === 'random' ? pickRandom(['color', 'graph'] as const) : showMode
-  const positions = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
+  const positions = pickRandomItems([...row.keys()], magnitude.length).sort((a, b) => a - b)
   positions.forEach((position, index) => row[position] = { text: magnitude[index]!, mark, markStyle })
   return row
 }

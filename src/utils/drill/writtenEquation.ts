@@ -10,7 +10,7 @@ export type Operands = readonly (string | number)[]
 export const splitOperatorsFromNumbers = (question: Operands): { symbol: string, number: string }[] => question.map(operand => setNumSymbol(String(operand)))
 
 /** Joins the operands to one line with thousands separators: "12,345-3+5". */
-export function writeQuestionOnOneLine(question: Operands): string {
+export function formatQuestionOnOneLine(question: Operands): string {
   return splitOperatorsFromNumbers(question).map(({ symbol, number }, index) => index ? symbol + number : number).join('')
 }
 
@@ -106,7 +106,7 @@ function getEquationText(question: Operands, info?: QaInfo) {
 }
 
 /** Converts a question to a written equation. Fill-in questions and staggered questions need `info`. */
-export function writeEquation(layout: WrittenLayout, question: Operands, info?: QaInfo): WrittenEquation {
+export function createWrittenEquation(layout: WrittenLayout, question: Operands, info?: QaInfo): WrittenEquation {
   if (layout === 'MultiCol')
     return writeInRows(question, info)
   if (layout === 'DivisCol')

@@ -12,7 +12,7 @@ export const getDigitOnRod = (total: number, rodIndex: number): number => Math.f
 export const hasDigitOnRod = (total: number, rodIndex: number): boolean => rodIndex === 0 || Math.abs(total) >= powersOfTen[rodIndex]!
 
 /** Returns the digit of the next rod to the left, or undefined if that rod is empty. */
-export function getLeftDigit(total: number, rodIndex: number): number | undefined {
+export function getDigitOnLeftRod(total: number, rodIndex: number): number | undefined {
   const leftRod = rodIndex + 1
   return hasDigitOnRod(total, leftRod) ? getDigitOnRod(total, leftRod) : undefined
 }
@@ -43,7 +43,7 @@ export function splitIntoDigitMoves(total: number, operand: number): DigitMove[]
   let currentTotal = total
   for (let rod = countDigits(operand) - 1; rod >= 0; rod--) {
     const value = Math.sign(operand) * getDigitOnRod(operand, rod)
-    moves.push({ value, rodDigit: getDigitOnRod(currentTotal, rod), leftDigit: getLeftDigit(currentTotal, rod) })
+    moves.push({ value, rodDigit: getDigitOnRod(currentTotal, rod), leftDigit: getDigitOnLeftRod(currentTotal, rod) })
     currentTotal += value * powersOfTen[rod]!
   }
   return moves

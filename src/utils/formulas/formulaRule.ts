@@ -85,7 +85,7 @@ export function mergeFmsInput(rules: readonly FormulaRule[]): FormulaInput[] {
 }
 
 /** Returns the values to add if `sign` is positive, otherwise the values to subtract. */
-export const getValuesWithSign = (moves: FormulaInput, sign: number): number[] => sign > 0 ? moves.p : moves.n
+export const getValuesToAddOrSubtract = (moves: FormulaInput, sign: number): number[] => sign > 0 ? moves.p : moves.n
 
 /**
  * Returns whether adding `value` to a rod that shows `rodDigit` uses this formula. A negative value is subtracted.
@@ -95,5 +95,5 @@ export function isMoveOfFormula(rule: FormulaRule, value: number, rodDigit: numb
   if (rule.preNumbers && rule.preNumbers[0] !== leftDigit)
     return false
   const moves = rule.inputF.find(entry => entry.d === rodDigit)
-  return !!moves && getValuesWithSign(moves, value).includes(value)
+  return !!moves && getValuesToAddOrSubtract(moves, value).includes(value)
 }

@@ -1,7 +1,7 @@
 import type { FormulaRule } from './formulaRule'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { catchErrorMessage, generateUntilAccepted } from '../questions/limitedAttempts'
 import { getAllRules, isMoveOfFormula } from './formulaRule'
 import { FormulasQAGenerator } from './index'

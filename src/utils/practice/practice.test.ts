@@ -1,11 +1,11 @@
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { setRandomSource, pickRandom, randomInt, createSeededRandom } from '../random'
+import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '../random'
 import { countAnswers } from './judge'
 import { getQuestionStreams } from './questionStreams'
 import { calculateStars } from './stageStars'
 import { getPercentage, summarizeResults } from './summary'
-import { copyWithoutUserAnswers, mergeRepeatedAnswers, selectWrongQuestions } from './wrongQuestions'
+import { copyWithoutUserAnswers, mergeAnswersOfRepeatedDrills, selectWrongQuestions } from './wrongQuestions'
 
 const drillConfig: CalcCfg = { exerciseMode: 'settopic', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } }
 
@@ -101,7 +101,7 @@ it('repeats the pairs of questions that were not answered right, and merges the 
   repeatedTwins.qa.userAnswers.push('2', '4')
   repeatedTwins.qa.userAnswers1.push('7')
   repeatedTwoForms.qa.userAnswers1.push('12')
-  const mergedDrills = mergeRepeatedAnswers(drills, repeatedDrills)
+  const mergedDrills = mergeAnswersOfRepeatedDrills(drills, repeatedDrills)
   expect(mergedDrills.map(({ qa }) => [qa.userAnswers, qa.userAnswers1])).toEqual([
     [['1', '2'], []],
     [['1', '2', '3', '4', '5'], ['6', '7', '8', '0', '10']],
@@ -142,7 +142,7 @@ it('never loses an answer, even if the child repeats the wrong questions several
     for (let repetition = 0; repetition < 3; repetition++) {
       const repeatedDrills = selectWrongQuestions(drills)
       repeatedDrills.forEach(({ row }) => answerSomeQuestions(row))
-      drills = mergeRepeatedAnswers(drills, repeatedDrills)
+      drills = mergeAnswersOfRepeatedDrills(drills, repeatedDrills)
       const mergedAnswers = drills.flatMap(({ qa }) => [
         ...qa.questions.map(([name], index) => [name, qa.userAnswers[index]]),
         ...qa.questions1.map(([name], index) => [name, qa.userAnswers1[index]]),

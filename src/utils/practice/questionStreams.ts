@@ -6,7 +6,7 @@
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { extendedDigitsCall } from '@/config/service/generationCalls'
-import { isFirstDigitEstimate, normalizeTypedAnswers } from '../questions/rounding'
+import { isOnlyFirstQuotientDigitAsked, normalizeTypedAnswers } from '../questions/rounding'
 
 export interface QuestionStream {
   questions: string[][]
@@ -30,16 +30,16 @@ export interface QuestionStream {
  * Returns whether a drill reads each question aloud in two forms: first the short form 5+7, then 15+17 with more
  * digits. The child answers both. This is the question type 扩位提速 in the training modes 听心算 and 听珠算.
  */
-export function isAskedFirstWithFewerDigits({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
+export function isEachQuestionAskedInTwoForms({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extendedDigitsCall
 }
 
 export function getQuestionStreams({ qa, data: drillConfig }: Pick<CalcOptionsRow, 'qa' | 'data'>): QuestionStream[] {
   const createStream = (userAnswersKey: QuestionStream['userAnswersKey'], questions: string[][], answers: string[], questionInfo: QaInfo[] | undefined): QuestionStream =>
-    ({ questions, answers, userAnswers: normalizeTypedAnswers(qa[userAnswersKey] ?? [], drillConfig, questions, answers), userAnswersKey, questionInfo, drillConfig, questionPrefix: isFirstDigitEstimate(drillConfig) ? '估商 ' : '' })
+    ({ questions, answers, userAnswers: normalizeTypedAnswers(qa[userAnswersKey] ?? [], drillConfig, questions, answers), userAnswersKey, questionInfo, drillConfig, questionPrefix: isOnlyFirstQuotientDigitAsked(drillConfig) ? '估商 ' : '' })
   const firstStream = createStream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
-  if (isAskedFirstWithFewerDigits(drillConfig) && qa.qaInfo) {
+  if (isEachQuestionAskedInTwoForms(drillConfig) && qa.qaInfo) {
     const shortForms = qa.questions.map((question, index) => {
       const { question: operands, answer } = qa.qaInfo?.[index]?.contrast ?? {}
       // If a question has no short form, the child answers the same question twice.

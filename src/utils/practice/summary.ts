@@ -2,7 +2,7 @@ import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import type { ParsedQa } from '@/utils/answerReview'
 import { authTwins } from '@/utils/questions/questionSets'
 import { checkAndFormatAnswers } from './judge'
-import { getQuestionStreams, isAskedFirstWithFewerDigits } from './questionStreams'
+import { getQuestionStreams, isEachQuestionAskedInTwoForms } from './questionStreams'
 
 interface Statistics {
   correctCount: number
@@ -50,7 +50,7 @@ function getStatistics(questions: ParsedQa[]): Statistics {
  */
 export function getQuestionsInDisplayOrder(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
   const reviewedStreams = getQuestionStreams(drill).map(checkAndFormatAnswers)
-  const areShownInPairs = isAskedFirstWithFewerDigits(drill.data) || authTwins(drill.data)
+  const areShownInPairs = isEachQuestionAskedInTwoForms(drill.data) || authTwins(drill.data)
   const maxLength = Math.max(...reviewedStreams.map(questions => questions.length))
   return areShownInPairs ? Array.from({ length: maxLength }, (_, index) => reviewedStreams.flatMap(questions => questions[index] ?? [])).flat() : reviewedStreams.flat()
 }

@@ -69,7 +69,7 @@ function mergeAnswers(earlierAnswers: QuestionStream['userAnswers'], newAnswers:
  * If a drill wasn't repeated, all its answers were right. They are replaced by the expected answers, so that 05 is
  * submitted as 5 and counts as right.
  */
-export function mergeRepeatedAnswers(drills: readonly CalcOptionsRow[], repeatedDrills: readonly RepeatedDrill[]): CalcOptionsRow[] {
+export function mergeAnswersOfRepeatedDrills(drills: readonly CalcOptionsRow[], repeatedDrills: readonly RepeatedDrill[]): CalcOptionsRow[] {
   return drills.map((drill, drillIndex) => {
     const repeatedDrill = repeatedDrills.find(({ index }) => index === drillIndex)
     const qa = { ...drill.qa }

@@ -4,7 +4,7 @@
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig, truncateDecimal } from '@/utils/decimal'
-import { draw } from '@/utils/random'
+import { randomFraction } from '@/utils/random'
 import { generateUnusedValue } from './limitedAttempts'
 import { generateRandomDigits, moveDecimalPointLeft } from './randomDigits'
 
@@ -62,7 +62,7 @@ function generateStartNumber(total: string, maxDigits: number): string {
   const minNumber = toBig(total).round(0, 3) // 3 rounds up.
   if (minNumber.gt(maxNumber))
     throw new Error('首笔位数不够大，请把首笔调大')
-  const randomNumber = maxNumber.minus(total).times(draw()).plus(total)
+  const randomNumber = maxNumber.minus(total).times(randomFraction()).plus(total)
   const startNumber = toBig(truncateDecimal(randomNumber, 0))
   return (startNumber.lt(minNumber) ? minNumber : startNumber).toString()
 }

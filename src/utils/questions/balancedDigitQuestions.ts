@@ -4,7 +4,7 @@
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { toBig } from '@/utils/decimal'
-import { draw } from '@/utils/random'
+import { randomFraction } from '@/utils/random'
 import { generateAddSubtractQuestions } from './addSubtractQuestions'
 import { generateBalancedNumber } from './balancedNumber'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
@@ -37,7 +37,7 @@ function tryToGenerateNumbers(digitCounts: number[], hasSubtractions: boolean, h
     const number = generateBalancedNumber(digitCount, numbers, hasDecimals)
     if (number === undefined)
       return
-    const isSubtracted = hasSubtractions && canSubtractAfter(signedNumbers.at(-1)) && draw() < 0.5
+    const isSubtracted = hasSubtractions && canSubtractAfter(signedNumbers.at(-1)) && randomFraction() < 0.5
     const signedNumber = isSubtracted ? `-${number}` : number
     total += BigInt(signedNumber)
     if (total < 0n)

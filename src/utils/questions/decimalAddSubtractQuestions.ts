@@ -6,11 +6,11 @@ import type Big from 'big.js'
 import type { OperandFormat } from './randomDecimals'
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig } from '@/utils/decimal'
-import { draw, shuffle } from '@/utils/random'
+import { randomFraction, shuffle } from '@/utils/random'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
 import { generateUntilAccepted } from './limitedAttempts'
 import { getStrokeMinusSetting } from './plmin'
-import { generateDecimal, generateDecimalUpTo, generateNewDecimal } from './randomDecimals'
+import { generateDecimal, generateDecimalUpTo, generateDifferentDecimal } from './randomDecimals'
 
 /**
  * Generates one question. `digits` says how many operands have 1, 2, 3 … digits before the decimal point. `frac.digits`
@@ -79,12 +79,12 @@ function tryToGenerateOperand(
   const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
   const number = mustBeSubtracted
     ? generateDecimalUpTo(total, format, previousNumber)
-    : generateNewDecimal(format, previousNumber)
+    : generateDifferentDecimal(format, previousNumber)
   if (number === undefined)
     return undefined
 
   // Spread the subtractions randomly over the operands. The chance is at least 1 if `mustBeSubtracted` is true.
   const subtractionChance = remainingSubtractions / remainingOperands
-  const isSubtracted = total.gte(number) && subtractionChance > 0 && draw() <= subtractionChance
+  const isSubtracted = total.gte(number) && subtractionChance > 0 && randomFraction() <= subtractionChance
   return isSubtracted ? `-${number}` : number
 }

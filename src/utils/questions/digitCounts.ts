@@ -6,7 +6,7 @@ export const maxOperandDigits = 12
 export const possibleDigitCounts = Array.from({ length: maxOperandDigits + 1 }, (_, digitCount) => digitCount)
 
 /** Returns a table with equally many operands for every digit count. `exceptions` replaces some of these numbers. */
-export function createEqualDigitCounts(operandCount: number, exceptions: DigitCounts = {}, minDigits = 1): DigitCounts {
+export function createEqualOperandCounts(operandCount: number, exceptions: DigitCounts = {}, minDigits = 1): DigitCounts {
   return { ...Object.fromEntries(possibleDigitCounts.slice(minDigits).map(digitCount => [`digit${digitCount}`, operandCount])), ...exceptions }
 }
 

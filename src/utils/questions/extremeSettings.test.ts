@@ -1,7 +1,7 @@
 /** Tests the smallest and largest settings that the forms allow, because generators fail there most easily. */
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { getExerciseQa } from './exercise'
 import { getFormulas, initFormulasParams } from './formulaQuestions'

@@ -5,8 +5,8 @@ import type { AddSubtractRequest } from '@/utils/formulas/addSubtract/operandSet
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { generateUnusedValue } from './limitedAttempts'
 import { sortOperandDigitCounts } from './operandOrder'
-import { searchOperands, searchPreparingNumber, searchRepeatedDigitOperands } from './operandSearch'
-import { findPracticeTarget } from './practiceTargets'
+import { searchNumberThatPreparesFormula, searchOperands, searchRepeatedDigitOperands } from './operandSearch'
+import { findFormulasToPractise } from './practiceTargets'
 
 export type SelectedFormula = Pick<FormulaTag, 'parentLabel' | 'label'>
 
@@ -41,7 +41,7 @@ export function createFormulaOperandsGenerator(
   settings: OperandSettings,
 ): () => number[] {
   const searchMethod = chooseSearchMethod(settings)
-  const targets = selectedFormulas.map(({ parentLabel, label }) => findPracticeTarget(teachingOrder, parentLabel, label))
+  const targets = selectedFormulas.map(({ parentLabel, label }) => findFormulasToPractise(teachingOrder, parentLabel, label))
   const getNextTarget = createNonRepeatingPicker(targets)
   const usedQuestions = new Set<string>()
   return () => {
@@ -87,7 +87,7 @@ function chooseSearchMethod(settings: OperandSettings): SearchMethod {
 
 function searchWithEqualDigitCounts(practice: Practice, { strokes, digits, hasEqualDigits }: EqualDigitCounts): number[] {
   if (strokes <= 1 && practice.needsFilledAbacus)
-    return searchPreparingNumber(practice, digits, hasEqualDigits)
+    return searchNumberThatPreparesFormula(practice, digits, hasEqualDigits)
   if (hasEqualDigits)
     return searchRepeatedDigitOperands(practice, strokes, digits)
   return searchOperands(practice, { type: 1, strokes, digits })

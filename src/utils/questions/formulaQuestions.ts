@@ -8,7 +8,7 @@ import type { FormulaGroup } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { getUserSettings } from '@/utils/userSettings'
-import { convertDigitCountsToList, createEqualDigitCounts, getDigitCountOfEachOperand } from './digitCounts'
+import { convertDigitCountsToList, createEqualOperandCounts, getDigitCountOfEachOperand } from './digitCounts'
 import { generateFormulaQuestions } from './formulaQuestionSearch'
 import { catchErrorMessage, noQuestionFoundMessage } from './limitedAttempts'
 
@@ -18,7 +18,7 @@ export const allGroupsName = '综合口诀'
 const getUserOrder = () => Number(getUserSettings().user?.action_order ?? 1) - 1
 
 /** Returns the index of a teaching order: `order` if it exists, otherwise 0. By default, the user's own order. */
-export const getValidOrder = (order = getUserOrder()): number => order in formulasOrder ? order : 0
+export const getValidTeachingOrderIndex = (order = getUserOrder()): number => order in formulasOrder ? order : 0
 
 export function initFormulasParams(): FormulasParams {
   return {
@@ -26,9 +26,9 @@ export function initFormulasParams(): FormulasParams {
     formulasGroup: '直加直减',
     formulasSelected: [],
     params1: { digits: 0, strokes: 0 },
-    params2: createEqualDigitCounts(0),
+    params2: createEqualOperandCounts(0),
     sameNum: 0,
-    order: getValidOrder(),
+    order: getValidTeachingOrderIndex(),
   }
 }
 
@@ -36,7 +36,7 @@ const getNames = (entries: readonly { name: string }[]) => entries.map(({ name }
 
 /** Returns the groups of a teaching order and the additional group. `children` are the names that can be selected. */
 export function getFormulas(teachingOrder?: number): { name: string, children: string[] }[] {
-  const groups = formulasOrder[getValidOrder(teachingOrder)]!
+  const groups = formulasOrder[getValidTeachingOrderIndex(teachingOrder)]!
   return [
     ...groups.map(({ name, formulas }) => ({ name, children: getNames(formulas) })),
     { name: allGroupsName, children: getNames(groups) },
@@ -45,7 +45,7 @@ export function getFormulas(teachingOrder?: number): { name: string, children: s
 
 export function genFormulas(params: FormulasParams, quantity: number): Question[] {
   const { formulasGroup, formulasSelected } = params
-  const order = getValidOrder(params.order)
+  const order = getValidTeachingOrderIndex(params.order)
   const groups = formulasOrder[order]!
   const chooseFormula = formulasGroup === allGroupsName
     ? createChooserForGroups(groups, formulasSelected)

@@ -1,6 +1,6 @@
 import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { multi } from './multi'
 

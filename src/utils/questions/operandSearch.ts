@@ -38,7 +38,7 @@ export function searchRepeatedDigitOperands(
  * Searches for a single number that sets the beads that the formula needs. The formula itself isn't used, because the
  * abacus is empty before the first number. Returns an empty list if there is no such number.
  */
-export function searchPreparingNumber({ taughtFormulas }: Practice, digits: number, hasEqualDigits: boolean): number[] {
+export function searchNumberThatPreparesFormula({ taughtFormulas }: Practice, digits: number, hasEqualDigits: boolean): number[] {
   const practice = createFormulaPractice(taughtFormulas, { digits, strokes: 1, sameNum: hasEqualDigits ? 1 : 0 })
   const isImpossible = catchErrorMessage(() => planQuestion(practice)) !== undefined
   return isImpossible ? [] : generateFormulaQuestion(practice).questions

@@ -1,6 +1,6 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
 import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
 import { calculateExactAnswer } from './exactAnswerForTests'

@@ -1,7 +1,7 @@
 /** Generates add-subtract questions, such as 12+5-3. This file chooses the numbers and their signs. */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import type { StrokeData } from '@/utils/formulas/addSubtract/operandSettings'
-import { generateMixedQuestion } from '@/utils/formulas/addSubtract/generateQuestion'
+import { generateQuestionWithTaughtFormulas } from '@/utils/formulas/addSubtract/generateQuestion'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { generateAddSubtractQuestions } from './addSubtractQuestions'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
@@ -43,7 +43,7 @@ function generateMixedOperands(operandCounts: number[], subtractionCount: number
 
 /** Uses the formula engine, so that the child needs only the bead formulas (口诀) up to `formulasIndex`. */
 function generateWithEngine(operandCounts: number[], subtractionCount: number, formulasIndex: number): readonly StrokeData[] {
-  const operands = generateMixedQuestion(formulasIndex, { type: 2, param2: operandCounts }, subtractionCount)
+  const operands = generateQuestionWithTaughtFormulas(formulasIndex, { type: 2, param2: operandCounts }, subtractionCount)
   if (!operands.length)
     throw new Error(noQuestionFoundMessage)
   return operands

@@ -35,7 +35,7 @@ const sixToNineLabel = '69b'
 const isDirectMove = (rule: FormulaRule) => rule.cfg === undefined
 
 /** Returns what to practise if the user selected the formula with this label. A group's own label selects all of it. */
-export function findPracticeTarget(order: number, groupLabel: string, label: string): PracticeTarget {
+export function findFormulasToPractise(order: number, groupLabel: string, label: string): PracticeTarget {
   const teachingOrder = selectableTeachingOrders.old[order]!
   const group = teachingOrder.find(({ label: [ownLabel] }) => ownLabel === groupLabel)
   if (!group)

@@ -1,7 +1,7 @@
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { QConfig } from '@/config/dataConfig/levelTable'
 import { beforeEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { genQGroup, getStandard } from './qgroup'
 

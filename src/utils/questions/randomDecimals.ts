@@ -15,7 +15,7 @@ export function generateDecimal({ whole, places }: OperandFormat): string {
 }
 
 /** Returns a random number that differs from the previous number, unless ten retries don't find another number. */
-export function generateNewDecimal(format: OperandFormat, previousNumber: string | undefined): string {
+export function generateDifferentDecimal(format: OperandFormat, previousNumber: string | undefined): string {
   let number = generateDecimal(format)
   for (let retries = 0; number === previousNumber && retries < 10; retries++)
     number = generateDecimal(format)
@@ -27,7 +27,7 @@ export function generateNewDecimal(format: OperandFormat, previousNumber: string
  * format.
  */
 export function generateDecimalUpTo(maxNumber: Big, format: OperandFormat, previousNumber: string | undefined): string | undefined {
-  const number = generateNewDecimal(format, previousNumber)
+  const number = generateDifferentDecimal(format, previousNumber)
   if (maxNumber.gte(number))
     return number
 

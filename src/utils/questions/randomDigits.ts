@@ -1,6 +1,6 @@
 /** Functions that generate and change the random numbers in questions. */
 import { toPlainNumberText } from '@/utils/decimal'
-import { draw, pickRandom, randomInt } from '@/utils/random'
+import { pickRandom, randomFraction, randomInt } from '@/utils/random'
 
 /**
  * Returns `count` random digits as text. By default, no digit is 0. `minDigit` 0 allows 0 after the first digit.
@@ -31,10 +31,10 @@ export const moveDecimalPointLeft = (number: string, decimalCount: number): stri
  * Returns a random whole number from `min` to `max`, both included. The range can be of any size: 52 random bits are
  * scaled to it.
  */
-export const randomBigInt = (min: bigint, max: bigint): bigint => min + (BigInt(Math.floor(draw() * 2 ** 52)) * (max - min + 1n) >> 52n)
+export const randomBigInt = (min: bigint, max: bigint): bigint => min + (BigInt(Math.floor(randomFraction() * 2 ** 52)) * (max - min + 1n) >> 52n)
 
 /**
  * Returns a random number of digits for an operand. The smallest and the largest number are half as likely as the
  * numbers between them. Returns `minDigits` if `maxDigits` is smaller.
  */
-export const randomDigitCount = (minDigits: number, maxDigits: number): number => Math.round(minDigits + (Math.max(minDigits, maxDigits) - minDigits) * draw())
+export const randomDigitCount = (minDigits: number, maxDigits: number): number => Math.round(minDigits + (Math.max(minDigits, maxDigits) - minDigits) * randomFraction())

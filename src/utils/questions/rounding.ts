@@ -14,7 +14,7 @@ export const defaultAnswerDecimalCount = 2
 type DrillParams = Pick<CalcCfg, 'params'>
 
 /** Returns whether the child estimates a quotient and answers only its first digit. */
-export function isFirstDigitEstimate({ params }: DrillParams): boolean {
+export function isOnlyFirstQuotientDigitAsked({ params }: DrillParams): boolean {
   if (!params)
     return false
   if ('apiName' in params)
@@ -50,7 +50,7 @@ function getServiceRoundingRule({ apiName, apiParams }: V2GenParams): RoundingRu
  */
 function getRoundingRule(drill: DrillParams): RoundingRule | undefined {
   const { params } = drill
-  if (!params || isFirstDigitEstimate(drill))
+  if (!params || isOnlyFirstQuotientDigitAsked(drill))
     return undefined
   return 'apiName' in params ? getServiceRoundingRule(params) : defaultRule
 }

@@ -16,10 +16,10 @@ import { hasServiceQuestions, isServiceMode } from '@/config/exercise'
 import { generationCalls } from '@/config/service'
 import { trainingModes } from '@/config/trainingModes'
 import * as forms from '@/forms'
-import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
 import { createDrillConfig } from '@/forms/drillConfig'
-import { changeValue, getVisibleFields, getValueAt } from '@/forms/form'
+import { changeValue, getValueAt, getVisibleFields } from '@/forms/form'
 import { setupForms } from '@/forms/setupForms'
+import { createDefaultModeSettings, createTrainingModeForm, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
 import { changeRandomField, createRecordForEachOption } from '@/testing/formChoices'
 import { calculateFromLeftToRight, getText, hasClass, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
@@ -30,7 +30,7 @@ import { summarizeResults } from '@/utils/practice/summary'
 import { getDrillName } from '@/utils/questions/displayNames'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
-import { draw as chance, setRandomSource, pickRandom, randomInt, createSeededRandom } from '@/utils/random'
+import { randomFraction as chance, createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 import { createGenerationReply } from '../../../../service/generation'
 import ResultMain from '../practice/ResultMain.vue'
@@ -172,7 +172,7 @@ async function generateDrill(form: Form<any>, role: Role, record: any, modeSetti
   const qa = hasServiceQuestions(data) ? await generateV2(data, postToLocalService) : getExerciseQa(data)
   return {
     row: { title: '', data, qa: selectQuestion(qa, randomInt(0, qa.questions.length - 1)) },
-    settings: Object.fromEntries(fields.map(({ path: path }) => [path.split('.')[1], getValueAt(modeSettings, path)])),
+    settings: Object.fromEntries(fields.map(({ path }) => [path.split('.')[1], getValueAt(modeSettings, path)])),
   }
 }
 

@@ -12,15 +12,15 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { isServiceMode } from '@/config/exercise'
 import { createLocalModeSettings } from '@/config/trainingModes'
 import * as forms from '@/forms'
-import { createTrainingModeForm, createDefaultModeSettings } from '@/forms/trainingModeForm'
 import { createDrillConfig } from '@/forms/drillConfig'
-import { changeValue, setValueAt, getVisibleFields, getValueAt } from '@/forms/form'
+import { changeValue, getValueAt, getVisibleFields, setValueAt } from '@/forms/form'
 import { setupForms } from '@/forms/setupForms'
+import { createDefaultModeSettings, createTrainingModeForm } from '@/forms/trainingModeForm'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
-import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
@@ -126,7 +126,7 @@ it.each(multiModeForms)('training mode settings that the $role can\'t see have n
     const modeSettings = { ...createRandomSettings(record), mode: pickRandom(questions.modes) }
     const otherSettings = { ...createRandomSettings(record), mode: modeSettings.mode }
     // Make all visible settings equal, so that only hidden settings differ.
-    for (const { path: path } of getVisibleFields(createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher').fields, modeSettings))
+    for (const { path } of getVisibleFields(createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher').fields, modeSettings))
       setValueAt(otherSettings, path, getValueAt(modeSettings, path))
     expect(createDrillConfig(form, record, otherSettings, 'practice', role), JSON.stringify(record)).toEqual(createDrillConfig(form, record, modeSettings, 'practice', role))
   }

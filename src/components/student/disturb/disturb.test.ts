@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import Disturb from './index.vue'
 
 beforeEach(() => {

@@ -3,7 +3,7 @@
  * the number stays visible when the device is rotated.
  */
 import type { DisturbSettings, MovementDistance } from './settings'
-import { draw, pickRandom } from '@/utils/random'
+import { pickRandom, randomFraction } from '@/utils/random'
 
 type CssPosition = readonly [left: string, top: string]
 interface Motion { from?: CssPosition, to: CssPosition }
@@ -21,7 +21,7 @@ export function getMovementDelay({ layout, delay }: Pick<DisturbSettings, 'layou
   return layout.endsWith('Radiation') ? Math.max(0, delay - 0.5) : 0
 }
 
-const randomBetween = (min: number, max: number) => min + draw() * (max - min)
+const randomBetween = (min: number, max: number) => min + randomFraction() * (max - min)
 
 /** Minimum and maximum distance between the centre and the final position, as a share of the free space. */
 const distances: Record<MovementDistance, readonly [number, number]> = {
@@ -32,10 +32,10 @@ const distances: Record<MovementDistance, readonly [number, number]> = {
 }
 
 export const createMotionByLayout: Record<'number' | 'insideRadiation' | 'exteriorRadiation', (distance: MovementDistance) => Motion> = {
-  number: () => ({ to: [toLeft(draw()), toTop(draw())] }),
+  number: () => ({ to: [toLeft(randomFraction()), toTop(randomFraction())] }),
   /** The number moves from the centre outwards. */
   insideRadiation(distance) {
-    const angle = draw() * 2 * Math.PI
+    const angle = randomFraction() * 2 * Math.PI
     const [minDistance, maxDistance] = distances[distance]
     const randomDistance = () => randomBetween(minDistance, maxDistance)
     return {
@@ -45,10 +45,10 @@ export const createMotionByLayout: Record<'number' | 'insideRadiation' | 'exteri
   },
   /** The number moves from an edge inwards. */
   exteriorRadiation() {
-    const startsLeftOrRight = draw() < 0.5
+    const startsLeftOrRight = randomFraction() < 0.5
     return {
-      from: [toLeft(startsLeftOrRight ? pickRandom([0, 1]) : draw(), 5), toTop(startsLeftOrRight ? draw() : pickRandom([0, 1]), 15)],
-      to: [toLeft(draw(), 5, 95), toTop(draw(), 20, 80)],
+      from: [toLeft(startsLeftOrRight ? pickRandom([0, 1]) : randomFraction(), 5), toTop(startsLeftOrRight ? randomFraction() : pickRandom([0, 1]), 15)],
+      to: [toLeft(randomFraction(), 5, 95), toTop(randomFraction(), 20, 80)],
     }
   },
 }

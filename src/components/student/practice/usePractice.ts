@@ -15,7 +15,7 @@ import { cancelNavigation } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { beforeLeavingDialog, preloadLeavingDialog, toast } from '@/utils/notice'
 import { countAnswers } from '@/utils/practice/judge'
-import { copyWithoutUserAnswers, mergeRepeatedAnswers, selectWrongQuestions } from '@/utils/practice/wrongQuestions'
+import { copyWithoutUserAnswers, mergeAnswersOfRepeatedDrills, selectWrongQuestions } from '@/utils/practice/wrongQuestions'
 import { loadDrillComponent } from './drillComponents'
 
 /** Callbacks of the screen that contains the practice. */
@@ -160,7 +160,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       const seconds = await runDrill(components[position]!, row, position)
       durations.set(index, seconds)
     }
-    return showAndSubmitResult(mergeRepeatedAnswers(fullDrills, drillsToRun), durations, submitTo)
+    return showAndSubmitResult(mergeAnswersOfRepeatedDrills(fullDrills, drillsToRun), durations, submitTo)
   }
 
   /** Shows a drill until the student has finished it. Returns its duration in seconds. */

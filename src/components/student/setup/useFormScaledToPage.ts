@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 import DrillForm from './DrillForm.vue'
 import { measureComponent } from './measureComponent'
 import { scaleToFit } from './scaleToFit'
-import { useLayoutChange } from './useLayoutChange'
+import { watchLayoutChanges } from './watchLayoutChanges'
 
 /** Minimum size of a design pixel in CSS pixels. A form that doesn't fit at this size can be scrolled. */
 const minPixelSize = 0.75
@@ -50,7 +50,7 @@ export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scr
     areaElement.style.setProperty('--tall', `${tallestHeight}px`)
   }
 
-  useLayoutChange(page, async (change) => {
+  watchLayoutChanges(page, async (change) => {
     const areaElement = scrollArea.value!
     const { scrollTop } = areaElement
     // The caller adds empty space down to `visibleBottom`, so that the form stays scrolled to the same position. On a

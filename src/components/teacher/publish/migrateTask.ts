@@ -1,7 +1,7 @@
 import type { TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
-import { createDefaultModeSettings } from '@/forms/trainingModeForm'
 import { createDrillConfig } from '@/forms/drillConfig'
+import { createDefaultModeSettings } from '@/forms/trainingModeForm'
 import { restoreDrillDraft } from './taskDraft'
 import { getTaskTypeDefinition } from './taskTypes'
 

@@ -6,8 +6,8 @@ import type { Form, QuestionProperties } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { trainingModes } from '@/config/trainingModes'
 import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
-import { createDefaultModeSettings } from '@/forms/trainingModeForm'
 import { clampVisibleNumbers } from '@/forms/form'
+import { createDefaultModeSettings } from '@/forms/trainingModeForm'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
 
@@ -23,7 +23,7 @@ export interface TaskDraft<Values extends object = object> {
 }
 
 /** Selects the default mode 看心算 if the selected training mode isn't available for these questions. */
-export function selectAvailableMode(settings: TrainingModeSettings, { modes }: QuestionProperties): TrainingModeSettings {
+export function replaceUnavailableMode(settings: TrainingModeSettings, { modes }: QuestionProperties): TrainingModeSettings {
   return modes.includes(settings.mode) ? settings : { ...settings, mode: '看心算' }
 }
 
@@ -54,7 +54,7 @@ function restoreModeSettings(
   // A form for a single drill has no training modes.
   if (!questions)
     return settings
-  return selectAvailableMode({ ...settings, ...restoreTrainingMode(form, record, drillConfig) }, questions)
+  return replaceUnavailableMode({ ...settings, ...restoreTrainingMode(form, record, drillConfig) }, questions)
 }
 
 /**

@@ -8,9 +8,9 @@ import { computed, reactive } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { alwaysRunningClock } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
-import { getDayFromToday, getToday } from '@/utils/period'
+import { addDaysToToday, getToday } from '@/utils/period'
 
-const getDefaultPeriod = (): Period => ({ start_time: getToday(), end_time: getDayFromToday(1) })
+const getDefaultPeriod = (): Period => ({ start_time: getToday(), end_time: addDaysToToday(1) })
 
 export function useHomeworkPeriod(): Record<keyof Period, WritableComputedRef<string>> & { selectedDays: Partial<Period>, updateDefaultPeriod: () => void } {
   const life = new Lifetime(useLifetime(), alwaysRunningClock)

@@ -5,8 +5,8 @@ import { cloneDeep } from 'es-toolkit'
 import { reactive, ref, toRef, toRefs } from 'vue'
 import { teacher } from '@/api'
 import { generateQuestions } from '@/api/questions'
+import { useAutosavedDraft } from '@/composables/useAutosavedDraft'
 import { useGuard } from '@/composables/useGuard'
-import { useStoredDraft } from '@/composables/useStoredDraft'
 import { useStore } from '@/store'
 import { ChangeSender, storedUnconfirmedChanges } from '@/utils/changeSender'
 import { hasAllSentData } from '@/utils/homework/publishRequests'
@@ -151,7 +151,7 @@ export function useHomeworkWizard() {
     if (currentSteps.value === 3)
       void saveTasks()
   }
-  useStoredDraft('homework', draft, isPublishedAndSaved, continueDraft)
+  useAutosavedDraft('homework', draft, isPublishedAndSaved, continueDraft)
 
   async function confirmPublish() {
     if (showSettingsError()) {

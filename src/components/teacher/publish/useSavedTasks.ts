@@ -4,7 +4,7 @@ import { reactive } from 'vue'
 import { teacher } from '@/api'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
-import { isRunningInBackground } from '@/utils/backgroundWork'
+import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
 import { migrateTask } from './migrateTask'
@@ -50,7 +50,7 @@ export function useSavedTasks() {
   })
 
   async function loadNextPage() {
-    const isInBackground = isRunningInBackground()
+    const isInBackground = isPartOfBackgroundWork()
     savedTasks.loading = true
     try {
       const page = savedTasks.lastLoadedPage + 1

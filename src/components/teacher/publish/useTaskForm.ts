@@ -9,9 +9,9 @@ import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isServiceMode } from '@/config/exercise'
 import { createLocalModeSettings } from '@/config/trainingModes'
-import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
 import { createDrillConfig } from '@/forms/drillConfig'
-import { restoreDrillDraft, selectAvailableMode } from './taskDraft'
+import { createDefaultModeSettings, createTrainingModeForm, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
+import { replaceUnavailableMode, restoreDrillDraft } from './taskDraft'
 
 export interface TaskFormState {
   /** The form of a drill, or of an oral task. Only the form of a drill has the field `mode`. */
@@ -54,7 +54,7 @@ function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefin
       if (!questions.value)
         return
       limitOperandsShownAsBeads(draft.asking, questions.value)
-      draft.asking = selectAvailableMode(draft.asking, questions.value)
+      draft.asking = replaceUnavailableMode(draft.asking, questions.value)
     },
     getErrorMessage: () => form.findError?.(draft.record),
     createTaskData: () => cloneDeep(createDrillConfig(form, draft.record, draft.asking, draft.gameType, 'teacher')),

@@ -3,7 +3,7 @@ import { teacher } from '@/api'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
-import { isRunningInBackground } from '@/utils/backgroundWork'
+import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { ServiceError, showRequestError } from '@/utils/request'
 
@@ -94,7 +94,7 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
   async function loadLists(includesClasses: boolean): Promise<boolean> {
     latestLoad.end()
     const thisLoad = latestLoad = new Lifetime(life)
-    const isInBackground = isRunningInBackground()
+    const isInBackground = isPartOfBackgroundWork()
     if (!isInBackground)
       thisLoad.onEnd(store.showLoadingOverlay())
 
@@ -111,12 +111,12 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
       try {
         const { lists } = await thisLoad.unlessEnded(teacher.getClassLists())
         updateClasses(lists.data)
+        if (!targets.classes.length)
+          emptyMessage = '还没有班级，请先到“班级管理”创建班级'
       }
       catch (error) {
         return handleFailure(error, '获取班级列表失败，请稍后再试！')
       }
-      if (!targets.classes.length)
-        emptyMessage = '还没有班级，请先到“班级管理”创建班级'
     }
 
     const { classId } = targets.selection
@@ -124,12 +124,12 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
       try {
         const { info } = await thisLoad.unlessEnded(teacher.classDetail({ id: String(classId) }))
         updateStudents(info.student)
+        if (!targets.students.length)
+          emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
       }
       catch (error) {
         return handleFailure(error, loadStudentsErrorMessage)
       }
-      if (!targets.students.length)
-        emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
     }
 
     Object.assign(targets, { emptyMessage, retry: undefined })

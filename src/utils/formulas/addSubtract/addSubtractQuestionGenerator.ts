@@ -6,11 +6,11 @@ import type { AllowedMoves } from './allowedMoves'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
-import { draw, pickRandom, pickRandomOrUndefined } from '@/utils/random'
+import { pickRandom, pickRandomOrUndefined, randomFraction } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
 import { generateOperand } from './generateOperand'
 import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
-import { addOperand, getDraftTotal, getNextSetting, isDraftComplete } from './questionDraft'
+import { addOperand, getDraftTotal, getNextOperandSettings, isDraftComplete } from './questionDraft'
 
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
@@ -36,7 +36,7 @@ export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, s
 
 /** Generates the next operand. Its digits look random, except in the first operand. */
 function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, remainingSubtractions: number): number | undefined {
-  const { digitsQuantity } = getNextSetting(draft)
+  const { digitsQuantity } = getNextOperandSettings(draft)
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
     const sign = chooseSign(draft, remainingSubtractions)
     const operand = generateOperand(draft, {
@@ -56,12 +56,12 @@ function chooseSign(draft: QuestionDraft, remainingSubtractions: number): 1 | -1
   const previousStroke = draft.strokes.at(-1)
   if (!remainingSubtractions || !previousStroke || previousStroke.symb < 0)
     return 1
-  const isTotalLongEnough = hasDigitOnRod(getDraftTotal(draft), getNextSetting(draft).digitsQuantity - 1)
+  const isTotalLongEnough = hasDigitOnRod(getDraftTotal(draft), getNextOperandSettings(draft).digitsQuantity - 1)
   if (!isTotalLongEnough)
     return 1
   const remainingStrokes = draft.strokeSettings.length - draft.strokes.length
   const mustSubtractNow = remainingSubtractions > Math.ceil((remainingStrokes - 1) / 2)
-  return mustSubtractNow || draw() < remainingSubtractions / remainingStrokes ? -1 : 1
+  return mustSubtractNow || randomFraction() < remainingSubtractions / remainingStrokes ? -1 : 1
 }
 
 function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMoves, { strokes, digitUses }: QuestionDraft, position: DigitPosition) {

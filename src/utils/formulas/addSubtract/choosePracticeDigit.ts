@@ -3,13 +3,13 @@ import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { DraftRules } from './draftRules'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
-import { draw, pickRandom } from '@/utils/random'
-import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
+import { pickRandom, randomFraction } from '@/utils/random'
+import { getValuesToAddOrSubtract, isMoveOfFormula } from '../formulaRule'
 import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
 
 /** Returns a digit for one rod, negative if subtracted. */
 export function choosePracticeDigit(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number {
-  if (rules.prefersLeadingDigits && draw() < 0.5) {
+  if (rules.prefersLeadingDigits && randomFraction() < 0.5) {
     const leadingDigits = getDigitsLeadingToFormula(rules, draft, position)
     if (leadingDigits.length)
       return pickRandom(leadingDigits)
@@ -90,8 +90,8 @@ function getPreferredDigits(rules: DraftRules, draft: QuestionDraft, position: D
 function choosePreferredMoves(rules: DraftRules, position: DigitPosition): FormulaInput {
   const otherMoves = chooseFormulaOrDirectMoves(rules, position)
   const practisedMoves = rules.allowedMoves.mainFormulas.inputF.find(({ d }) => d === position.rodDigit)
-  const isPossible = practisedMoves && getValuesWithSign(practisedMoves, position.sign).length > 0
-  return isPossible && draw() < 0.9 ? practisedMoves : otherMoves
+  const isPossible = practisedMoves && getValuesToAddOrSubtract(practisedMoves, position.sign).length > 0
+  return isPossible && randomFraction() < 0.9 ? practisedMoves : otherMoves
 }
 
 /**
@@ -102,9 +102,9 @@ function chooseFormulaOrDirectMoves({ allowedMoves, request }: DraftRules, { rod
   const { otherFormulas: formulaChance = 0.3 } = request
   const { formulaMovesByDigit, directMovesByDigit, movesByDigit } = allowedMoves
   const possibleMoves = [formulaMovesByDigit[rodDigit]!, directMovesByDigit[rodDigit]!]
-    .filter(moves => getValuesWithSign(moves, sign).length > 0)
+    .filter(moves => getValuesToAddOrSubtract(moves, sign).length > 0)
   for (const moves of possibleMoves) {
-    if (draw() < formulaChance)
+    if (randomFraction() < formulaChance)
       return moves
   }
   // The last possible moves are returned in any case, whatever was drawn for them.
@@ -121,7 +121,7 @@ function shouldLeaveRodEmpty(rules: DraftRules, draft: QuestionDraft, position: 
     return false
   const practisedMoves = rules.allowedMoves.mainFormulas.inputF
   const canUseFormulaOnEmptyRod = practisedMoves.some(({ d }) => d === 0)
-  return canUseFormulaOnEmptyRod && draw() < getChanceOfEmptyRod(practisedMoves.length, draft, position)
+  return canUseFormulaOnEmptyRod && randomFraction() < getChanceOfEmptyRod(practisedMoves.length, draft, position)
 }
 
 function getChanceOfEmptyRod(practisedDigitCount: number, draft: QuestionDraft, position: DigitPosition): number {

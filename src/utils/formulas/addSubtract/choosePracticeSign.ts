@@ -1,9 +1,9 @@
 /** Chooses whether the next operand of a question that practises one formula is added or subtracted. */
 import type { AllowedMoves } from './allowedMoves'
 import type { QuestionDraft } from './questionDraft'
-import { draw } from '@/utils/random'
+import { randomFraction } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
-import { getDraftTotal, getNextSetting } from './questionDraft'
+import { getDraftTotal, getNextOperandSettings } from './questionDraft'
 
 /**
  * After this many attempts to generate an operand, its sign is random. Otherwise, 990 could block the search: its 0
@@ -14,13 +14,13 @@ const attemptsBeforeRandomSign = 5
 /** Returns 1 or -1: chosen by the allowed moves in the first attempts, at random in later attempts. */
 export function choosePracticeSign(allowedMoves: AllowedMoves, draft: QuestionDraft, attempt: number): 1 | -1 {
   const total = getDraftTotal(draft)
-  const { digitsQuantity } = getNextSetting(draft)
+  const { digitsQuantity } = getNextOperandSettings(draft)
   const canSubtract = draft.strokes.length > 0 && hasDigitOnRod(total, digitsQuantity - 1)
   if (!canSubtract)
     return 1
   if (attempt < attemptsBeforeRandomSign)
     return chooseSignByMoves(allowedMoves, digitsQuantity, total)
-  return draw() < 0.5 ? 1 : -1
+  return randomFraction() < 0.5 ? 1 : -1
 }
 
 /**
@@ -42,8 +42,8 @@ function chooseSignByMoves({ movesByDigit, mainFormulas }: AllowedMoves, digitsQ
   }
   if (mustAdd)
     return 1
-  if (subtractions > 1.5 * additions && draw() < 0.3)
+  if (subtractions > 1.5 * additions && randomFraction() < 0.3)
     return 1
   const additionChance = mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7
-  return draw() < additionChance ? 1 : -1
+  return randomFraction() < additionChance ? 1 : -1
 }

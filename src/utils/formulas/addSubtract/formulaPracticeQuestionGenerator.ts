@@ -9,7 +9,7 @@ import { choosePracticeSign } from './choosePracticeSign'
 import { getDraftRules } from './draftRules'
 import { generateOperand } from './generateOperand'
 import { getMinFirstDigit } from './minFirstDigit'
-import { findFormulaUses, getPracticeRequirements } from './practiceRequirements'
+import { checkEachDigitForFormula, getPracticeRequirements } from './practiceRequirements'
 import { addOperand, getDraftTotal, isDraftComplete } from './questionDraft'
 
 /** How many attempts are made to generate a valid operand. Then the whole draft is rejected. */
@@ -31,7 +31,7 @@ function completeDraft(rules: DraftRules, draft: QuestionDraft): boolean {
     const operand = generateValidOperand(rules, draft)
     if (operand === undefined)
       return false
-    const formulaUses = findFormulaUses(rules.allowedMoves.mainFormulas, getDraftTotal(draft), operand)
+    const formulaUses = checkEachDigitForFormula(rules.allowedMoves.mainFormulas, getDraftTotal(draft), operand)
     addOperand(draft, operand, formulaUses)
   }
   return getDraftTotal(draft) > 0 && usesFormulaOftenEnough(rules, draft)

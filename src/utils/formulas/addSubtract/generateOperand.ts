@@ -2,8 +2,8 @@
 import type { StrokeData } from './operandSettings'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
-import { countDigits, getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
-import { getDraftTotal, getNextSetting } from './questionDraft'
+import { countDigits, getDigitOnLeftRod, getDigitOnRod, powersOfTen } from '../abacusDigits'
+import { getDraftTotal, getNextOperandSettings } from './questionDraft'
 
 interface OperandOptions {
   sign: 1 | -1
@@ -21,7 +21,7 @@ function getUndoingValue({ num, symb }: StrokeData, index: number): number | und
 
 /** Describes a rod of the next operand. `total` includes the digits that were already chosen for this operand. */
 function describePosition(draft: QuestionDraft, sign: 1 | -1, rod: number, total: number): DigitPosition {
-  const { digitsQuantity } = getNextSetting(draft)
+  const { digitsQuantity } = getNextOperandSettings(draft)
   const index = digitsQuantity - 1 - rod
   const previousStroke = draft.strokes.at(-1)
   return {
@@ -30,7 +30,7 @@ function describePosition(draft: QuestionDraft, sign: 1 | -1, rod: number, total
     digitsQuantity,
     sign,
     rodDigit: getDigitOnRod(total, rod),
-    leftDigit: getLeftDigit(total, rod),
+    leftDigit: getDigitOnLeftRod(total, rod),
     undoingValue: previousStroke && getUndoingValue(previousStroke, index),
   }
 }
@@ -42,7 +42,7 @@ function describePosition(draft: QuestionDraft, sign: 1 | -1, rod: number, total
 export function generateOperand(draft: QuestionDraft, { sign, chooseDigit, canStartWithZero }: OperandOptions): number | undefined {
   const previousTotal = getDraftTotal(draft)
   let num = 0
-  for (let rod = getNextSetting(draft).digitsQuantity - 1; rod >= 0; rod--) {
+  for (let rod = getNextOperandSettings(draft).digitsQuantity - 1; rod >= 0; rod--) {
     const position = describePosition(draft, sign, rod, previousTotal + num)
     const digit = chooseDigit(position)
     if (digit === undefined)

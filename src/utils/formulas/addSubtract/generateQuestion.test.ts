@@ -1,7 +1,7 @@
 import type { AddSubtractRequest } from './operandSettings'
 import { afterAll, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
-import { generateMixedQuestion, generatePracticeQuestion } from './generateQuestion'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
+import { generatePracticeQuestion, generateQuestionWithTaughtFormulas } from './generateQuestion'
 import { NewFormulas } from './index'
 
 afterAll(() => setRandomSource())
@@ -24,5 +24,5 @@ it.each<[string, AddSubtractRequest]>([
   ['mixed', { type: 3, param2: [1, 1, 1, 2, 1, 1, 1, 1] }],
 ])('generates the same questions as the engine of the developer screens: %s', (_, request) => {
   expect(generateTen(() => generatePracticeQuestion(1, 37, request))).toEqual(generateTen(() => generateWithEngine(1, 37, request)))
-  expect(generateTen(() => generateMixedQuestion(37, request, 2))).toEqual(generateTen(() => generateWithEngine(0, 37, request, false, -1, 2)))
+  expect(generateTen(() => generateQuestionWithTaughtFormulas(37, request, 2))).toEqual(generateTen(() => generateWithEngine(0, 37, request, false, -1, 2)))
 })

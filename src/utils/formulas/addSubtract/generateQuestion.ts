@@ -8,7 +8,7 @@ import { createAddSubtractQuestionGenerator } from './addSubtractQuestionGenerat
 import { getAllowedMoves } from './allowedMoves'
 import { createFormulaPracticeQuestionGenerator } from './formulaPracticeQuestionGenerator'
 import { createOperandSettings } from './operandSettings'
-import { requiresTwoUses } from './practiceRequirements'
+import { shouldUseFormulaTwice } from './practiceRequirements'
 import { createDraft } from './questionDraft'
 import { searchValidQuestion } from './searchValidQuestion'
 
@@ -23,7 +23,7 @@ export function generatePracticeQuestion(
 ): readonly StrokeData[] {
   const allowedMoves = getAllowedMoves(teachingOrderIndex, formulaPosition, request.practisedMove)
   const strokeSettings = createOperandSettings(request)
-  const needsTwoUses = requiresTwoUses(allowedMoves.mainFormulas, strokeSettings.length, getAssumedDigitCount(request))
+  const needsTwoUses = shouldUseFormulaTwice(allowedMoves.mainFormulas, strokeSettings.length, estimateDigitsPerOperand(request))
   const displayCountTarget = needsTwoUses ? 1 : 0
   const generator = createFormulaPracticeQuestionGenerator({ allowedMoves, request, displayCountTarget })
   return searchOperands(generator, request, strokeSettings)
@@ -33,7 +33,7 @@ export function generatePracticeQuestion(
  * Returns the operands of a question that practises no special formula. It uses the formulas of the first teaching order
  * up to `formulaPosition` (from 1). Returns an empty list if no question is found.
  */
-export function generateMixedQuestion(
+export function generateQuestionWithTaughtFormulas(
   formulaPosition: number,
   request: AddSubtractRequest,
   subtractionCount: number,
@@ -52,6 +52,6 @@ function searchOperands(
 }
 
 /** Returns the number of digits of each operand. If these numbers differ, they count as 2. */
-export function getAssumedDigitCount(request: AddSubtractRequest): number {
+export function estimateDigitsPerOperand(request: AddSubtractRequest): number {
   return request.type === 1 ? request.digits : 2
 }

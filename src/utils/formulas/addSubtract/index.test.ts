@@ -1,7 +1,7 @@
 import type { AddSubtractRequest } from './operandSettings'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { isMoveOfFormula } from '../formulaRule'
 import { formulasOrder } from '../teachingOrders'
 import { NewFormulas } from './index'

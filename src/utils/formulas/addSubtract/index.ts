@@ -10,9 +10,9 @@ import { sumBy } from 'es-toolkit'
 import { createAddSubtractQuestionGenerator } from './addSubtractQuestionGenerator'
 import { getAllowedMoves } from './allowedMoves'
 import { createFormulaPracticeQuestionGenerator } from './formulaPracticeQuestionGenerator'
-import { getAssumedDigitCount } from './generateQuestion'
+import { estimateDigitsPerOperand } from './generateQuestion'
 import { createOperandSettings } from './operandSettings'
-import { requiresTwoUses } from './practiceRequirements'
+import { shouldUseFormulaTwice } from './practiceRequirements'
 import { createDraft, getDraftTotal } from './questionDraft'
 import { searchValidQuestion } from './searchValidQuestion'
 
@@ -70,11 +70,11 @@ export class NewFormulas {
     this.numberCounter = digitUses
     const isOneUseEnough = displayCountTarget < 0
     if (!isOneUseEnough)
-      this.setDisplayCountTarget(strokeSettings.length, getAssumedDigitCount(param))
+      this.setDisplayCountTarget(strokeSettings.length, estimateDigitsPerOperand(param))
   }
 
   setDisplayCountTarget(strokes: number, digits: number): void {
-    this.displayCountTarget = requiresTwoUses(this.mainFormulas, strokes, digits) ? 1 : 0
+    this.displayCountTarget = shouldUseFormulaTwice(this.mainFormulas, strokes, digits) ? 1 : 0
   }
 
   /** Searches for a new question and stores it in `strokeResult`. If none is found, `strokeResult` isn't changed. */

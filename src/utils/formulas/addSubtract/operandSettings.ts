@@ -1,5 +1,5 @@
 /** Defines how many operands (strokes) an add-subtract question has, and how many digits each operand has. */
-import { draw, shuffle } from '@/utils/random'
+import { randomFraction, shuffle } from '@/utils/random'
 
 /**
  * Describes the question to generate. Type 1: `strokes` operands with `digits` digits each.
@@ -59,6 +59,6 @@ export function createOperandSettings(request: AddSubtractRequest): StrokeSettin
   if (!longest?.digitsQuantity)
     throw new Error('参数2错误')
   const shuffled = shuffle(settings)
-  shuffled.splice(Math.floor(draw() * shuffled.length), 0, longest)
+  shuffled.splice(Math.floor(randomFraction() * shuffled.length), 0, longest)
   return shuffled
 }

@@ -1,6 +1,6 @@
 /** Finds the digits that are possible at one position of the next operand. */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
-import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
+import { getValuesToAddOrSubtract, isMoveOfFormula } from '../formulaRule'
 
 /** The position for which a digit is chosen, and what the abacus shows there. */
 export interface DigitPosition {
@@ -48,7 +48,7 @@ export function getPossibleDigits(
   excludedFormulas?: readonly FormulaRule[],
 ): number[] {
   // A child learns nothing from a move that only undoes a digit of the previous operand.
-  return getValuesWithSign(moves, sign)
+  return getValuesToAddOrSubtract(moves, sign)
     .filter(value => value !== undoingValue && isMovePossible(value, rodDigit, leftDigit, excludedFormulas))
 }
 

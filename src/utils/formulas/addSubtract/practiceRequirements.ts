@@ -36,13 +36,13 @@ export function getPracticeRequirements({ cfg }: FormulaRule): PracticeRequireme
 }
 
 /** Returns whether a question with so many operands (strokes) and digits should use the formula at least twice. */
-export function requiresTwoUses(practisedFormula: FormulaRule, strokes: number, digits: number): boolean {
+export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: number, digits: number): boolean {
   const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
   return !isShortQuestion && strokes <= getPracticeRequirements(practisedFormula).maxOperandsForTwoUses
 }
 
 /** Returns for each digit of the operand, from the left, whether it uses the practised formula. */
-export function findFormulaUses(practisedFormula: FormulaRule, previousTotal: number, operand: number): boolean[] {
+export function checkEachDigitForFormula(practisedFormula: FormulaRule, previousTotal: number, operand: number): boolean[] {
   return splitIntoDigitMoves(previousTotal, operand)
     .map(({ value, rodDigit, leftDigit }) => isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
 }

@@ -23,14 +23,14 @@ export function createDraft(strokeSettings: readonly StrokeSetting[], digitUses 
 }
 
 /** Counts the draft as rejected and forgets its digits, so that they don't influence the next draft. */
-export function rejectDraft(draft: QuestionDraft): QuestionDraft {
+export function markDraftAsRejected(draft: QuestionDraft): QuestionDraft {
   return { ...draft, digitUses: createDigitCounters(), rejectedDrafts: draft.rejectedDrafts + 1 }
 }
 
 export const isDraftComplete = ({ strokes, strokeSettings }: QuestionDraft): boolean => strokes.length === strokeSettings.length
 
 /** Returns the settings of the operand that is generated next. The draft must not be complete. */
-export const getNextSetting = ({ strokeSettings, strokes }: QuestionDraft): StrokeSetting => strokeSettings[strokes.length]!
+export const getNextOperandSettings = ({ strokeSettings, strokes }: QuestionDraft): StrokeSetting => strokeSettings[strokes.length]!
 
 export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(-1)?.result ?? 0
 
@@ -40,7 +40,7 @@ export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(
  */
 export function addOperand(draft: QuestionDraft, num: number, formulaUses: readonly boolean[] = []): void {
   // Copying the settings with a spread would make the search several times slower.
-  const { digitsQuantity, type } = getNextSetting(draft)
+  const { digitsQuantity, type } = getNextOperandSettings(draft)
   draft.strokes.push({
     digitsQuantity,
     type,

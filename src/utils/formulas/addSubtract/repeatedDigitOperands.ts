@@ -4,11 +4,11 @@
  */
 import type { AllowedMoves } from './allowedMoves'
 import { countBy, sortBy, sum } from 'es-toolkit'
-import { draw, shuffle } from '@/utils/random'
+import { randomFraction, shuffle } from '@/utils/random'
 import { splitIntoDigitMoves } from '../abacusDigits'
-import { getValuesWithSign } from '../formulaRule'
+import { getValuesToAddOrSubtract } from '../formulaRule'
 import { isMovePossible } from './possibleDigits'
-import { findFormulaUses } from './practiceRequirements'
+import { checkEachDigitForFormula } from './practiceRequirements'
 
 const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const signedDigits = [...digits, ...digits.map(digit => -digit)]
@@ -16,7 +16,7 @@ const signedDigits = [...digits, ...digits.map(digit => -digit)]
 /** Returns whether all moves that add `operand` to `total` are allowed. */
 function isOperandAllowed({ movesByDigit, mainFormulas }: AllowedMoves, total: number, operand: number): boolean {
   return splitIntoDigitMoves(total, operand).every(({ value, rodDigit, leftDigit }) =>
-    getValuesWithSign(movesByDigit[rodDigit]!, value).includes(value)
+    getValuesToAddOrSubtract(movesByDigit[rodDigit]!, value).includes(value)
     && isMovePossible(value, rodDigit, leftDigit, mainFormulas.excludedFormulas))
 }
 
@@ -35,7 +35,7 @@ function getNextOperands(allowedMoves: AllowedMoves, candidates: number[], previ
   const undoingOperand = -(previousOperands.at(-1) ?? 0)
   const nextOperands = shuffle(candidates)
     .filter(num => num !== undoingOperand && isOperandAllowed(allowedMoves, total, num))
-    .map(num => ({ num, usesFormula: findFormulaUses(allowedMoves.mainFormulas, total, num).includes(true) }))
+    .map(num => ({ num, usesFormula: checkEachDigitForFormula(allowedMoves.mainFormulas, total, num).includes(true) }))
   const previousUses = countBy(previousOperands, Math.abs)
   return sortBy(nextOperands, [
     ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
@@ -70,7 +70,7 @@ export function generateRepeatedDigitOperands(
     triedStates.add(state)
 
     const isCounted = operands.length >= firstCountedOperand
-    const prefersFormula = draw() < 0.5 && isCounted
+    const prefersFormula = randomFraction() < 0.5 && isCounted
     for (const { num, usesFormula } of getNextOperands(allowedMoves, candidates, operands, prefersFormula)) {
       const question = completeQuestion([...operands, num], isFormulaUsed || (isCounted && usesFormula))
       if (question)

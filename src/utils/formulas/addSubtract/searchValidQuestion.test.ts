@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { findOperandCountsThatUseFormula } from '@/testing/completeFormulaSearch'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { formulasOrder } from '../teachingOrders'
 import { NewFormulas } from './index'
 

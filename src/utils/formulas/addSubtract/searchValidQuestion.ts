@@ -4,7 +4,7 @@ import type { QuestionDraft } from './questionDraft'
 import { sum } from 'es-toolkit'
 import { powersOfTen } from '../abacusDigits'
 import { createOperandSettings } from './operandSettings'
-import { createDraft, rejectDraft } from './questionDraft'
+import { createDraft, markDraftAsRejected } from './questionDraft'
 
 /** Generates one type of question. */
 export interface QuestionGenerator {
@@ -33,11 +33,11 @@ export function searchValidQuestion(
   const { strokeSettings, digitUses } = previousDraft
   let draft = createDraft(strokeSettings, [...digitUses])
   if (getMaxTotalBeforeLastDigit(strokeSettings) < generator.minTotal)
-    return { isFound: false, draft: rejectDraft(draft) }
+    return { isFound: false, draft: markDraftAsRejected(draft) }
   let generatedDigits = 0
   while (!generator.completeDraft(draft)) {
     generatedDigits += sum(draft.digitUses)
-    const rejectedDraft = rejectDraft(draft)
+    const rejectedDraft = markDraftAsRejected(draft)
     if (rejectedDraft.rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
       return { isFound: false, draft: rejectedDraft }
     // Shuffle the operands again if they can differ in size: in the old order, the total may be too small to subtract.

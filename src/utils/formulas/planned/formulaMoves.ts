@@ -5,7 +5,7 @@
 import type { PracticeMoves, RodState } from './regularMoves'
 import { pickRandom, pickRandomOrUndefined } from '@/utils/random'
 import { DeadEndError } from './deadEnd'
-import { chooseFormulaValue, chooseTaughtValue, findValues } from './regularMoves'
+import { chooseFormulaValue, chooseTaughtValue, findValuesForRod } from './regularMoves'
 
 /** Indexes of the rods on which a carry formula is practised. Other formulas are practised on the ones rod only. */
 const [onesRod, tensRod] = [0, 1]
@@ -27,9 +27,9 @@ function findMovePairs(
     practisedMoves.some(({ d }) => [newDigit, newDigit - 10, newDigit + 10].includes(d))
 
   const movePairs: MovePair[] = []
-  for (const amount of findValues(taughtMoves, rodDigit, sign)) {
+  for (const amount of findValuesForRod(taughtMoves, rodDigit, sign)) {
     const nextDigit = rodDigit + amount
-    for (const moveForNextOperand of findValues(taughtMoves, nextDigit, nextSign)) {
+    for (const moveForNextOperand of findValuesForRod(taughtMoves, nextDigit, nextSign)) {
       if (allowsFormula(nextDigit + moveForNextOperand))
         movePairs.push({ amount, moveForNextOperand })
     }
@@ -63,7 +63,7 @@ export function chooseMoveBeforeFormula(
     return plannedMove ?? pickRandom(practisedMoves).d
 
   // The ones rod uses its own part of a carry formula if possible. The planned move is then left for the tens rod.
-  const onesRodValues = findValues(onesRodMoves, onesDigit, sign)
+  const onesRodValues = findValuesForRod(onesRodMoves, onesDigit, sign)
   const rodOfPlannedMove = onesRodValues.length ? tensRod : onesRod
 
   const formulaValue = rodIndex === onesRod ? pickRandomOrUndefined(onesRodValues) : undefined

@@ -1,6 +1,6 @@
 import { sum } from 'es-toolkit'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { FormulasBase } from './index'
 
 beforeAll(() => setRandomSource(createSeededRandom(3)))

@@ -3,7 +3,7 @@ import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
 import { pickRandom, pickRandomOrUndefined, randomInt } from '@/utils/random'
 import { carryDefinitions } from '../createFormulaRules'
-import { getValuesWithSign } from '../formulaRule'
+import { getValuesToAddOrSubtract } from '../formulaRule'
 import { DeadEndError } from './deadEnd'
 
 /** The practised formula, and the moves that may be used with it. */
@@ -45,15 +45,15 @@ export const isBorrowFormula = (cfg?: FormulaCfg): boolean => cfg?.formulasType 
 const findMoves = (moves: FormulaInput[], rodDigit: number) => moves.find(entry => entry.d === rodDigit)
 
 /** Returns the values that can be added to the rod, or subtracted if `sign` is negative. */
-export function findValues(moves: FormulaInput[], rodDigit: number, sign: number): number[] {
+export function findValuesForRod(moves: FormulaInput[], rodDigit: number, sign: number): number[] {
   const movesOnRod = findMoves(moves, rodDigit)
-  return movesOnRod ? getValuesWithSign(movesOnRod, sign) : []
+  return movesOnRod ? getValuesToAddOrSubtract(movesOnRod, sign) : []
 }
 
 /** Returns a random value of the formula. Throws `DeadEndError` if the formula can't be used on this rod. */
 export function chooseFormulaValue(formulaMoves: FormulaInput[], { rodDigit, sign }: RodState): number {
   const movesOnRod = findMoves(formulaMoves, rodDigit)
-  const value = movesOnRod && pickRandomOrUndefined(getValuesWithSign(movesOnRod, sign))
+  const value = movesOnRod && pickRandomOrUndefined(getValuesToAddOrSubtract(movesOnRod, sign))
   if (value === undefined)
     throw new DeadEndError('出题逻辑有误')
   return value
@@ -61,7 +61,7 @@ export function chooseFormulaValue(formulaMoves: FormulaInput[], { rodDigit, sig
 
 /** Returns a random taught value for the rod, or 0 if there is none. */
 export function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number): number {
-  return pickRandomOrUndefined(findValues(taughtMoves, rodDigit, sign)) ?? 0
+  return pickRandomOrUndefined(findValuesForRod(taughtMoves, rodDigit, sign)) ?? 0
 }
 
 /**
@@ -69,7 +69,7 @@ export function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number,
  * if possible.
  */
 function chooseTaughtValueWithoutCarry(taughtMoves: FormulaInput[], rodDigit: number, sign: number): number {
-  const values = findValues(taughtMoves, rodDigit, sign)
+  const values = findValuesForRod(taughtMoves, rodDigit, sign)
   if (sign < 0) {
     const valuesWithoutBorrow = values.filter(value => rodDigit + value >= 0)
     return pickRandomOrUndefined(valuesWithoutBorrow) ?? 0

@@ -9,7 +9,7 @@ import type { AddSubtractItem } from '@/config/service/generationCalls'
 import type { QuestionSize } from '@/utils/formulas/formulaPractice'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
-import { allGroupsName, getValidOrder } from '../formulaQuestions'
+import { allGroupsName, getValidTeachingOrderIndex } from '../formulaQuestions'
 import { generateFormulaQuestions } from '../formulaQuestionSearch'
 import { getFormulaGroups } from '../selectableFormulas'
 import { createAddSubtractQuestion, createQuestionSet } from './convertedQuestions'
@@ -56,7 +56,7 @@ function getQuestionSize({ index, digits, strokes, param2, sameNum, selectedGrou
 export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, quantity: number): GeneratedQa {
   if (!settings.tags.length)
     throw new Error('请选择口诀子项')
-  const order = getValidOrder(settings.order)
+  const order = getValidTeachingOrderIndex(settings.order)
   const questions = generateFormulaQuestions(order, createFormulaChooser(settings), getQuestionSize(settings), quantity)
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }

@@ -2,7 +2,7 @@ import type { CalcCfg, ServiceDrillCfg } from '@/config/exercise'
 import type { GenerationCallName, V2Mode } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { generationCalls } from '@/config/service/generationCalls'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { getFormulaGroups } from '../selectableFormulas'
 import { generateV2 } from './index'
 

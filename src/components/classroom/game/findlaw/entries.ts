@@ -49,7 +49,7 @@ export const entryTypes: Record<QuestionType, EntryType> = {
 }
 
 /** Adds entries to the room, side by side. */
-export function addEntries(
+export function addEntriesSideBySide(
   game: Game,
   room: Room,
   questionType: QuestionType,

@@ -2,8 +2,8 @@ import type { Container } from 'pixi.js'
 import type { Game } from '../shared/game'
 import type { Room } from '../shared/room'
 import type { PatternQuestion, QuestionType } from './rules'
-import { createChoiceInput } from '../shared/choiceInput'
-import { addEntries, blank, entryTypes } from './entries'
+import { createAwaitableChoice } from '../shared/awaitableChoice'
+import { addEntriesSideBySide, blank, entryTypes } from './entries'
 import { entryLayouts, homeRoom, questionRoom } from './rooms'
 import { isRightOption, pickRandomQuestions } from './rules'
 
@@ -27,9 +27,9 @@ async function askQuestion(game: Game, room: Room, questionType: QuestionType, q
 
   const layouts = entryLayouts[questionType]
   const rowWithBlank = row.map((entry, index) => index === blankIndex ? blank : entry)
-  const rowViews = addEntries(game, room, questionType, rowWithBlank, layouts.row)
-  const optionViews = addEntries(game, room, questionType, options, layouts.options)
-  const { choose, waitForChoice } = createChoiceInput<number>()
+  const rowViews = addEntriesSideBySide(game, room, questionType, rowWithBlank, layouts.row)
+  const optionViews = addEntriesSideBySide(game, room, questionType, options, layouts.options)
+  const { choose, waitForChoice } = createAwaitableChoice<number>()
   // Before `popIn`, because a tap target gets the current size of its picture, and `popIn` starts with size 0.
   const targets = options.map((option, index) => {
     const label = getLabel(option, index)

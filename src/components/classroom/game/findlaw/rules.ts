@@ -1,5 +1,5 @@
 /** 找规律 (find the rule): a row follows a rule, but one entry is missing. The child selects the missing entry. */
-import { sample, shuffle } from '@/utils/random'
+import { pickRandomItems, shuffle } from '@/utils/random'
 
 export type QuestionType = 'numbers' | 'graphics' | 'image'
 
@@ -77,7 +77,7 @@ export const questionsByType: Record<QuestionType, readonly PatternQuestion[]> =
 
 /** Returns three different random questions with their options in random order. */
 export function pickRandomQuestions(questionType: QuestionType): PatternQuestion[] {
-  return sample(questionsByType[questionType], 3).map(question => ({ ...question, options: shuffle(question.options) }))
+  return pickRandomItems(questionsByType[questionType], 3).map(question => ({ ...question, options: shuffle(question.options) }))
 }
 
 export const isRightOption = ({ row, blankIndex }: PatternQuestion, option: string): boolean => option === row[blankIndex]

@@ -3,7 +3,7 @@ import type { Game } from '../shared/game'
 import type { Position, Room, TapTarget } from '../shared/room'
 import type { Colour, Fish, Shape } from './rules'
 import { Texture } from 'pixi.js'
-import { createChoiceInput } from '../shared/choiceInput'
+import { createAwaitableChoice } from '../shared/awaitableChoice'
 import { roomWidth } from '../shared/roomLayout'
 import { FishingHook } from './fishingHook'
 import { fishPositions, pondRoom } from './rooms'
@@ -69,7 +69,7 @@ export async function createPond(game: Game, room: Room, allFish: readonly Fish[
 
   const { x, y } = pondRoom.items.board
   const word = room.addPicture(Texture.EMPTY, x, y - 8)
-  const { choose, waitForChoice } = createChoiceInput<SwimmingFish>()
+  const { choose, waitForChoice } = createAwaitableChoice<SwimmingFish>()
   const arrivals = allFish.map((fish, index) => addFish(game, room, fish, fishPositions[index]!, choose))
   /** Taps on the fish are ignored until this promise resolves. */
   let tapPause: Promise<unknown> = Promise.all(arrivals)

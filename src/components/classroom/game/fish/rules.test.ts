@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
-import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { createRandomFish, createRandomTextColour, hasTrait, pickWantedTrait } from './rules'
 
 afterEach(() => setRandomSource())

@@ -1,5 +1,5 @@
 /** 钓鱼 (fishing): a word names a colour or a shape, and the child catches the only fish that has it. */
-import { draw, pickRandom, shuffle } from '@/utils/random'
+import { pickRandom, randomFraction, shuffle } from '@/utils/random'
 
 export const colourNames = {
   red: '红色',
@@ -60,7 +60,7 @@ type RgbColour = number[]
  * help the child: the word "红色" (red) can be blue.
  */
 export function createRandomTextColour(): RgbColour {
-  const light = brightnessFactors.map(() => draw())
+  const light = brightnessFactors.map(() => randomFraction())
   const brightness = light.reduce((sum, part, channel) => sum + part * brightnessFactors[channel]!, 0)
   return light.map(part => (part * Math.min(1, 0.16 / brightness)) ** (1 / 2.2))
 }

@@ -1,8 +1,8 @@
 import type { Game, GameResult } from '../shared/game'
 import type { Room } from '../shared/room'
 import type { Card, CardFace, Level } from './rules'
-import { useTimeAndLives } from '@/composables/useTimeAndLives'
-import { createChoiceInput } from '../shared/choiceInput'
+import { trackTimeAndLives } from '@/composables/trackTimeAndLives'
+import { createAwaitableChoice } from '../shared/awaitableChoice'
 import { formatMinutesAndSeconds } from '../shared/formatTime'
 import { getGridCell } from '../shared/grid'
 import { cardBackPicturePath, CardView, getCardFacePicturePath } from './cardView'
@@ -48,7 +48,7 @@ async function startLevel(game: Game, level: Level, secondFace: CardFace) {
   if (secondFace === 'sound')
     await game.loadSounds(cards.map(({ animal }) => animal))
 
-  const { choose, waitForChoice } = createChoiceInput<Card>()
+  const { choose, waitForChoice } = createAwaitableChoice<Card>()
   const cardViews = new Map<Card, CardView>()
   for (const [index, card] of cards.entries()) {
     const cell = getGridCell(index, levels[level], 500 / 375)
@@ -82,7 +82,7 @@ async function startLevel(game: Game, level: Level, secondFace: CardFace) {
 
 /** Adds a countdown to the room. The caller starts and stops its clock. */
 function addCountdown(room: Room, seconds: number, onTimeUp: () => void) {
-  const countdown = useTimeAndLives(room.life, {
+  const countdown = trackTimeAndLives(room.life, {
     getTimeLimit: () => seconds,
     // Wait one more second after 00:00, so that the child can still turn the last card.
     onEnd: () => room.life.runAfter(1000, onTimeUp),

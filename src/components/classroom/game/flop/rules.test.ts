@@ -1,6 +1,6 @@
 import type { Level } from './rules'
 import { afterEach, expect, it } from 'vitest'
-import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
 import { areAllCardsFound, dealCards, levels, markAsFoundOrTurnDown, turnCardUp } from './rules'
 
 afterEach(() => setRandomSource())

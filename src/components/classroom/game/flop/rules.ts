@@ -1,5 +1,5 @@
 /** 翻翻乐 (pairs game): the child turns cards and must find the two cards of each animal before the time is up. */
-import { sample, shuffle } from '@/utils/random'
+import { pickRandomItems, shuffle } from '@/utils/random'
 
 /** The Chinese names are written on the cards. The English names are also the names of the pictures and sounds. */
 export const animalNames = {
@@ -36,7 +36,7 @@ export interface Card {
 
 /** Returns shuffled cards, two for each animal. One of them shows a picture, and the other one shows `secondFace`. */
 export function dealCards(level: Level, secondFace: CardFace): Card[] {
-  const selectedAnimals = sample(Object.keys(animalNames) as Animal[], levels[level].pairs)
+  const selectedAnimals = pickRandomItems(Object.keys(animalNames) as Animal[], levels[level].pairs)
   return shuffle(selectedAnimals.flatMap(animal => (['picture', secondFace] as const).map((face): Card => ({ animal, face, state: 'down' }))))
 }
 

@@ -1,5 +1,5 @@
 /** 图形编码 (picture code): the child learns pairs of pictures by heart, and then finds the two pictures of each pair. */
-import { sample, shuffle } from '@/utils/random'
+import { pickRandomItems, shuffle } from '@/utils/random'
 
 export interface LabelledPicture {
   /** The name of the picture file without ".png". */
@@ -50,8 +50,8 @@ export const pairCount = 5
 /** Returns five random pairs for the child to learn. */
 export function pickRandomPairs(level: LevelName): PicturePair[] {
   const { graphics, codes, inOrder }: Level = levels[level]
-  const selectedCodes = inOrder ? codes : sample(codes, pairCount)
-  return sample(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
+  const selectedCodes = inOrder ? codes : pickRandomItems(codes, pairCount)
+  return pickRandomItems(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
 }
 
 interface SelectionResult {

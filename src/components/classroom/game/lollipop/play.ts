@@ -3,7 +3,7 @@ import type { Game } from '../shared/game'
 import type { Room } from '../shared/room'
 import type { Difficulty, Level } from './rules'
 import { randomNumBoth } from '@/utils/randomNumbers'
-import { createChoiceInput } from '../shared/choiceInput'
+import { createAwaitableChoice } from '../shared/awaitableChoice'
 import { getGridCell } from '../shared/grid'
 import { homeRoom, levelRooms, shellRoom } from './rooms'
 import { getCellIndexes, levels, pickRandomStepCount, planRandomShellSwaps } from './rules'
@@ -78,7 +78,7 @@ async function shuffleShells(room: Room, level: Level, shells: readonly Sprite[]
 
 /** Waits until the child taps a shell. After that, the shells can't be tapped any more. */
 async function waitForTappedShell(room: Room, shells: readonly Sprite[]): Promise<Sprite> {
-  const { choose, waitForChoice } = createChoiceInput<Sprite>()
+  const { choose, waitForChoice } = createAwaitableChoice<Sprite>()
   const targets = shells.map((shell, index) => room.addTapTarget(shell, `第${index + 1}个贝壳`, () => choose(shell)))
   const tappedShell = await waitForChoice()
   targets.forEach(target => target.isDisabled = true)

@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
-import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
 import { differenceCounts, DifferenceSearch } from './rules'
 
 afterEach(() => setRandomSource())

@@ -1,5 +1,5 @@
 /** 找不同 (find the differences): the child compares two similar pictures and must find all differences. */
-import { sample } from '@/utils/random'
+import { pickRandomItems } from '@/utils/random'
 
 /** The number of differences that the child must find in each level. */
 export const differenceCounts = { primary: 3, intermediate: 5, advanced: 8 }
@@ -10,7 +10,7 @@ export class DifferenceSearch<Difference> {
   readonly #remaining: Set<Difference>
 
   constructor(possibleDifferences: readonly Difference[], level: Level) {
-    this.#remaining = new Set(sample(possibleDifferences, differenceCounts[level]))
+    this.#remaining = new Set(pickRandomItems(possibleDifferences, differenceCounts[level]))
   }
 
   get remainingDifferences(): readonly Difference[] {

@@ -1,6 +1,6 @@
 import type { Game } from '../shared/game'
 import type { TableSize } from './rules'
-import { useTimeAndLives } from '@/composables/useTimeAndLives'
+import { trackTimeAndLives } from '@/composables/trackTimeAndLives'
 import { formatMinutesAndSeconds } from '../shared/formatTime'
 import { roomWidth } from '../shared/roomLayout'
 import { homeRoom, tableRoom } from './rooms'
@@ -17,7 +17,7 @@ export async function startGame(game: Game): Promise<void> {
     void game.audio.sound('gong')
     const goBack = () => game.closeRoom()
     const { room } = game.openRoom(tableRoom, { back: goBack, close: game.closeGame })
-    const round = useTimeAndLives(room.life, {})
+    const round = trackTimeAndLives(room.life, {})
     room.getTimerText = () => formatMinutesAndSeconds(round.elapsedSeconds.value)
     round.startClock()
 

@@ -1,6 +1,6 @@
 import type { Texture } from 'pixi.js'
 import { Container, Sprite } from 'pixi.js'
-import { draw } from '@/utils/random'
+import { randomFraction } from '@/utils/random'
 
 /** Time in seconds during which new sparks appear. */
 const emissionSeconds = 0.4
@@ -19,8 +19,8 @@ export class SparkAnimation extends Container {
     // At most 50 sparks are visible at the same time: each new spark starts when an older one disappears.
     for (let slot = 0; slot < 50; slot++) {
       for (let startTime = slot / 1000, duration; startTime < emissionSeconds; startTime += duration) {
-        duration = interpolate(0.2, 0.4, draw())
-        const sprite = new Sprite({ texture: sparkTexture, anchor: 0.5, rotation: draw() * 2 * Math.PI, visible: false })
+        duration = interpolate(0.2, 0.4, randomFraction())
+        const sprite = new Sprite({ texture: sparkTexture, anchor: 0.5, rotation: randomFraction() * 2 * Math.PI, visible: false })
         this.#sparks.push({ sprite: this.addChild(sprite), startTime, duration })
       }
     }

@@ -4,7 +4,7 @@ import type { Room } from '../shared/room'
 import type { Level, Product } from './rules'
 import { Container } from 'pixi.js'
 import { h, ref } from 'vue'
-import { useTimeAndLives } from '@/composables/useTimeAndLives'
+import { trackTimeAndLives } from '@/composables/trackTimeAndLives'
 import { preloadPictures } from '@/utils/preload'
 import { getBestTime, saveTimeIfBest } from './bestTimes'
 import { homeRoom, listRoom, shelfRoom } from './rooms'
@@ -106,7 +106,7 @@ function addShoppingList(game: Game, room: Room, shoppingList: Purchase['shoppin
 function waitForButtonOrTimeout(room: Room, button: Sprite, seconds: number): Promise<void> {
   return new Promise((resolve) => {
     // One more second, so that the child also sees the 0 of the countdown.
-    const countdown = useTimeAndLives(room.life, { getTimeLimit: () => seconds + 1, onEnd: stopWaiting })
+    const countdown = trackTimeAndLives(room.life, { getTimeLimit: () => seconds + 1, onEnd: stopWaiting })
     room.getTimerText = () => `倒计时：${Math.max(0, seconds - countdown.elapsedSeconds.value)} S`
     countdown.startClock()
     const target = room.addTapTarget(button, '确定', stopWaiting)

@@ -1,5 +1,5 @@
 /** 记忆超市 (memory supermarket): the child learns a shopping list by heart, and then takes the products from a shelf. */
-import { randomInt, sample } from '@/utils/random'
+import { pickRandomItems, randomInt } from '@/utils/random'
 
 /** The Chinese names of the products. The keys are the names of the picture files, some of which are misspelt. */
 export const productNames = {
@@ -32,13 +32,13 @@ export type Level = keyof typeof levels
 
 /** The shelf, the shopping list and the basket of one game. */
 export class Purchase {
-  readonly shelf = sample(Object.keys(productNames) as Product[], 9)
+  readonly shelf = pickRandomItems(Object.keys(productNames) as Product[], 9)
   /** The shopping list: each product that the child must buy, and how many pieces. */
   readonly shoppingList: ReadonlyMap<Product, number>
   readonly #basket = new Map<Product, number>()
 
   constructor(level: Level) {
-    this.shoppingList = new Map(sample(this.shelf, levels[level].count).map(product => [product, randomInt(1, 9)]))
+    this.shoppingList = new Map(pickRandomItems(this.shelf, levels[level].count).map(product => [product, randomInt(1, 9)]))
   }
 
   /** Returns how many pieces of a product are in the basket. */

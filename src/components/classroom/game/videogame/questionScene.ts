@@ -1,10 +1,10 @@
-import type { ChoiceInput } from '../shared/choiceInput'
+import type { AwaitableChoice } from '../shared/awaitableChoice'
 import type { Game } from '../shared/game'
 import type { Room } from '../shared/room'
 import type { MiniGame } from './miniGames/miniGame'
 import type { MiniGameSettings, NumberQuestion } from './rules'
 import { h, shallowRef } from 'vue'
-import { createChoiceInput } from '../shared/choiceInput'
+import { createAwaitableChoice } from '../shared/awaitableChoice'
 import QuestionPanel from './QuestionPanel.vue'
 import { QuestionReader } from './questionReader'
 
@@ -25,7 +25,7 @@ function addQuestionPanel(
   room: Room,
   miniGame: MiniGame,
   { isFlicker }: MiniGameSettings,
-  { isWaiting, choose }: ChoiceInput<number>,
+  { isWaiting, choose }: AwaitableChoice<number>,
 ): (question: NumberQuestion) => void {
   const shown = shallowRef<{ question: NumberQuestion, showCount: number }>()
   room.overlay = () => shown.value && h(QuestionPanel, {
@@ -47,9 +47,9 @@ function addQuestionPanel(
 export function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, settings: MiniGameSettings): QuestionScene {
   const { createSpokenPhrases } = miniGame
   const questionReader = createSpokenPhrases && new QuestionReader(game, room, createSpokenPhrases, settings)
-  const choiceInput = createChoiceInput<number>()
-  const canvasScene = miniGame.createScene(game, room, choiceInput.choose)
-  const showInPanel = addQuestionPanel(room, miniGame, settings, choiceInput)
+  const awaitableChoice = createAwaitableChoice<number>()
+  const canvasScene = miniGame.createScene(game, room, awaitableChoice.choose)
+  const showInPanel = addQuestionPanel(room, miniGame, settings, awaitableChoice)
 
   return {
     showQuestion(question) {
@@ -58,7 +58,7 @@ export function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, 
       void questionReader?.readAloud(question.answer)
     },
     async playNextChoice(question) {
-      const choiceIndex = await choiceInput.waitForChoice()
+      const choiceIndex = await awaitableChoice.waitForChoice()
       const isRight = question.choices[choiceIndex] === question.answer
       const sound = isRight ? miniGame.rightAnswerSound : 'fail'
       room.life.runAfter(miniGame.answerSoundDelay, () => void game.audio.sound(sound))

@@ -1,7 +1,7 @@
 import type { MiniGameSettings } from './rules'
 import { afterEach, expect, it } from 'vitest'
 import { changeValue } from '@/forms/form'
-import { setRandomSource, randomInt, createSeededRandom } from '@/utils/random'
+import { createSeededRandom, randomInt, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 import { calculateMonsterHealthPercent, createDefaultSettings, createRandomQuestion, createSpokenBeadPhrases, createSpokenNumberPhrases, questionCount, settingsFields } from './rules'
 

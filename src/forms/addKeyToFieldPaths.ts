@@ -11,18 +11,18 @@ export interface DrillRecord { calc: string, [key: string]: any }
  * Converts fields that edit the choices of a question type to fields that edit the whole record, which stores these
  * choices under `key`.
  */
-export function nestFields<Choices extends object>(key: string, fields: Fields<Choices>): Fields<DrillRecord> {
+export function addKeyToFieldPaths<Choices extends object>(key: string, fields: Fields<Choices>): Fields<DrillRecord> {
   return fields.map((entry) => {
     if (!('fields' in entry))
-      return nestField(key, entry)
+      return addKeyToFieldPath(key, entry)
     return {
       when: record => resolveValue(entry.when, record[key]),
-      fields: nestFields(key, entry.fields),
+      fields: addKeyToFieldPaths(key, entry.fields),
     }
   })
 }
 
-function nestField<Choices extends object>(key: string, field: Field<Choices>): Field<DrillRecord> {
+function addKeyToFieldPath<Choices extends object>(key: string, field: Field<Choices>): Field<DrillRecord> {
   /** Fixed values stay. A function that needs the choices becomes a function that gets the whole record. */
   function nest<T>(value: ValueOrGetter<Choices, T>): ValueOrGetter<DrillRecord, T> {
     return typeof value === 'function' ? record => resolveValue(value, record[key]) : value

@@ -11,7 +11,7 @@ type ServiceFunctions<Table> = {
 }
 
 /** Returns an object with one function for each service call. The function sends the request and returns the reply. */
-export function calls<Table extends Record<string, ServiceCall<any, any>>>(serviceCalls: Table, baseUrl = apiBaseUrl): ServiceFunctions<Table> {
+export function createServiceFunctions<Table extends Record<string, ServiceCall<any, any>>>(serviceCalls: Table, baseUrl = apiBaseUrl): ServiceFunctions<Table> {
   return Object.fromEntries(Object.entries(serviceCalls).map(([name, { method, path }]) =>
     [name, (requestData?: unknown, isCheck?: boolean) => request(method, baseUrl + path, requestData, isCheck)],
   )) as unknown as ServiceFunctions<Table>

@@ -6,7 +6,7 @@ import { shuffle } from '@/utils/random'
 export type DigitPattern = (digits: string) => string
 
 /** The operands for all questions of a request. */
-interface OperandSource {
+interface OperandGenerator {
   /** Returns the function that generates the positive operands for one draft of a question. */
   startDraft: () => (digitCount: number) => bigint
   /** Counts the digits of a finished question, so that the next questions prefer other digits. */
@@ -21,7 +21,7 @@ const oneToNine = [...'123456789']
 const getRandomDigits = (digitCount: number) => generateRandomDigits(digitCount, 0)
 
 /** `choosePattern` is called for each operand. */
-export function createOperandSource(distribution: DigitDistribution, choosePattern: () => DigitPattern): OperandSource {
+export function createOperandGenerator(distribution: DigitDistribution, choosePattern: () => DigitPattern): OperandGenerator {
   const useCounts: Record<string, number> = Object.fromEntries(oneToNine.map(digit => [digit, 0]))
   return {
     startDraft: () => {

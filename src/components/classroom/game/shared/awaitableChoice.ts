@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { shallowRef } from 'vue'
 
-export interface ChoiceInput<Choice> {
+export interface AwaitableChoice<Choice> {
   /** False while choices are ignored, for example during an animation. */
   isWaiting: Readonly<Ref<boolean>>
   /** Call this when the child taps a choice. */
@@ -10,7 +10,7 @@ export interface ChoiceInput<Choice> {
 }
 
 /** Lets a game wait for the child's next choice. Choices are ignored while the game isn't waiting. */
-export function createChoiceInput<Choice>(): ChoiceInput<Choice> {
+export function createAwaitableChoice<Choice>(): AwaitableChoice<Choice> {
   const isWaiting = shallowRef(false)
   let acceptChoice = (_choice: Choice) => {}
   return {

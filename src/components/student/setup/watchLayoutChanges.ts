@@ -10,7 +10,7 @@ type LayoutChange = 'size' | 'fonts'
  * Calls `onChange` when the layout of the page must be calculated again, and once at the beginning. While the page is
  * hidden, it waits until the page is visible again.
  */
-export function useLayoutChange(page: Readonly<Ref<HTMLElement | null>>, onChange: (change: LayoutChange) => void): void {
+export function watchLayoutChanges(page: Readonly<Ref<HTMLElement | null>>, onChange: (change: LayoutChange) => void): void {
   const store = useStore()
   const life = useLifetime()
   /** Size and scale of the page at the last call of `onChange`. Empty before the first call. */

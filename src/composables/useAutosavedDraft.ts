@@ -16,7 +16,7 @@ import { useLifetime } from './useLifetime'
  * `state` must be reactive and must contain only JSON values. `onReady` is called when `state` can be used, and again
  * if another draft replaces it later.
  */
-export function useStoredDraft(draftName: string, state: object, isDone: () => boolean, onReady: () => void): void {
+export function useAutosavedDraft(draftName: string, state: object, isDone: () => boolean, onReady: () => void): void {
   const store = useStore()
   const life = useLifetime()
   const initialJson = JSON.stringify(state)

@@ -7,26 +7,26 @@ import { addedDistractionTimes } from '@/utils/drill/distractionTimes'
 import { Lifetime } from '@/utils/lifetime'
 import { numRemoveID } from '@/utils/repeatedValueTag'
 import { getMovementDelay } from './numberMotions'
-import { waitWhileNotStopped } from './waitWhileNotStopped'
+import { runPausableTimer } from './runPausableTimer'
 
 /**
  * Shows each new value for the time that its layout needs. Returns the operand or the list of operands that is visible,
  * or undefined while only the distraction is visible. Calls `onHidden` when the display time of a value is over.
  */
-export function useVisibleValue(
+export function useTemporarilyVisibleOperands(
   settings: Readonly<DisturbSettings & { value?: string | string[] }>,
   onHidden: (operands: string | string[]) => void,
 ): ShallowRef<string | string[] | undefined> {
   const life = useLifetime()
-  const visibleValue = shallowRef<string | string[]>()
+  const visibleOperands = shallowRef<string | string[]>()
 
   /** Shows operands, and hides them after this time. The time in which `stop` is true doesn't count. */
   async function showFor(seconds: number, operands: string | string[], displayLife: Lifetime) {
-    visibleValue.value = operands
+    visibleOperands.value = operands
     // The time begins when the browser draws the value. Otherwise it is visible too briefly on a slow device.
     await displayLife.unlessEnded(new Promise(requestAnimationFrame))
-    await waitWhileNotStopped(displayLife, seconds, () => settings.stop)
-    visibleValue.value = undefined
+    await runPausableTimer(displayLife, seconds, () => settings.stop)
+    visibleOperands.value = undefined
   }
 
   async function flashNumber(operand: string, displayLife: Lifetime) {
@@ -39,7 +39,7 @@ export function useVisibleValue(
   /** Shows two numbers. They stay visible until the value changes. */
   async function showPair(operands: string[], displayLife: Lifetime) {
     await displayLife.wait(addedDistractionTimes[settings.layout].delayBefore * 1000)
-    visibleValue.value = operands
+    visibleOperands.value = operands
   }
 
   /** Shows scrolling rows. They begin at once, because their animation has its own delay. */
@@ -51,7 +51,7 @@ export function useVisibleValue(
   watch(() => settings.value, (newValue, _, onCleanup) => {
     const displayLife = new Lifetime(life)
     onCleanup(() => displayLife.end())
-    visibleValue.value = undefined
+    visibleOperands.value = undefined
     if (!newValue?.length)
       return
     const operands = numRemoveID(newValue)
@@ -63,5 +63,5 @@ export function useVisibleValue(
       void showPair(operands, displayLife)
   }, { immediate: true })
 
-  return visibleValue
+  return visibleOperands
 }

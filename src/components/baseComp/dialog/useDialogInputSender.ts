@@ -7,7 +7,7 @@ import { useGuard } from '@/composables/useGuard'
  * result is false after a failure. It is also false if the user has reopened the dialog in the meantime, because
  * clearing it would delete the new input.
  */
-export function useDialogSubmit(isDialogOpen: () => boolean): (sendRequest: () => Promise<unknown>, successMessage: string, changeCheck?: ChangeCheck) => Promise<boolean> {
+export function useDialogInputSender(isDialogOpen: () => boolean): (sendRequest: () => Promise<unknown>, successMessage: string, changeCheck?: ChangeCheck) => Promise<boolean> {
   const guard = useGuard()
   let openCount = 0
   watch(isDialogOpen, isOpen => openCount += Number(isOpen))

@@ -10,7 +10,7 @@ interface RoundOptions {
 }
 
 /** Counts the seconds and the remaining lives in one round of a drill or game. */
-export function useTimeAndLives(roundLifetime: Lifetime, { getTimeLimit = () => Infinity, lives = 0, onEnd = () => {} }: RoundOptions) {
+export function trackTimeAndLives(roundLifetime: Lifetime, { getTimeLimit = () => Infinity, lives = 0, onEnd = () => {} }: RoundOptions) {
   const elapsedSeconds = ref(0)
   const livesLeft = ref(lives)
   let stopClock = () => {}
