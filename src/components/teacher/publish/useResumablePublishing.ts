@@ -1,7 +1,13 @@
 /**
  * Publishes a homework. A homework that is repeated every day or week needs one request for each day. After a failure,
- * the next attempt continues with the remaining days. If the teacher has changed the homework after some days were
- * published, a dialog asks whether to publish these days again.
+ * the next attempt continues with the remaining days. Each attempt has these steps:
+ *
+ * 1. If the last attempt ended without a reply, `resolveUnansweredRequest` finds out whether that day was published.
+ * 2. If the homework is new or was changed, `selectRequests` returns the requests to send. If some days of the old
+ *    version were published, a dialog asks whether to publish these days again.
+ * 3. `generateQuestionsOfLaterDays` gives each day its own questions.
+ * 4. `sendRemainingRequests` publishes one day after the other. If a reply is lost, `checkUnansweredRequest` looks for
+ *    this day in the published homework. If it is there, the next day follows.
  */
 import type { Ref, ShallowRef } from 'vue'
 import type { TaskRow } from '@/config/exercise'
@@ -20,29 +26,42 @@ import { createUniqueId } from '@/utils/uniqueId'
 
 type PublishRequest = HomeworkPublishBody
 
-/** A homework that isn't completely published yet. This object is also stored on the device. */
+/**
+ * A homework that isn't completely published yet. This object is also stored on the device, so its fields can't be
+ * renamed. For example, these are its values if the second of three replies is lost:
+ *
+ * | Event                                       | `left`        | `arrived` | `isUnheard` |
+ * |---------------------------------------------|---------------|-----------|-------------|
+ * | The request for Monday is sent.             | Mon, Tue, Wed |           | true        |
+ * | The service confirms Monday.                | Tue, Wed      | Mon       | false       |
+ * | The request for Tuesday gets no reply.      | Tue, Wed      | Mon       | true        |
+ * | Tuesday is found in the published homework. | Wed           | Mon, Tue  | false       |
+ */
 interface UnfinishedHomework {
   plan: HomeworkPlan
-  /** Requests that still have to be sent. */
+  /** Requests that still have to be sent or confirmed. */
   left: PublishRequest[]
-  /** Requests that the service has confirmed. */
+  /** Requests that the service has published, also those of an older version of this homework. */
   arrived: PublishRequest[]
   /** Number of tasks that already have new questions, counted over all days after the first. */
   made: number
-  /** True if the first request in `left` was sent, but no reply arrived. The service may have published that day. */
+  /** True if the first request in `left` was sent, but has no reply yet. The service may have published that day. */
   isUnheard: boolean
 }
+
+/** "unknown" if the published homework can't be loaded, or if the teacher cancels with the back button. */
+type CheckResult = 'published' | 'not published' | 'unknown'
 
 /** Sorts the student ids, so that the order in which the teacher selected the students doesn't count as a change. */
 const sortStudentIds = (plan: HomeworkPlan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
 
 const isSamePlan = (plan: HomeworkPlan, otherPlan: HomeworkPlan) => isEqual(sortStudentIds(plan), sortStudentIds(otherPlan))
 
-/** `arrived` contains the published requests of an older version of this homework. */
-function createUnfinishedHomework(plan: HomeworkPlan, requests: PublishRequest[], arrived: PublishRequest[]): UnfinishedHomework {
+/** `publishedRequests` are the published requests of an older version of this homework. */
+function createUnfinishedHomework(plan: HomeworkPlan, requests: PublishRequest[], publishedRequests: PublishRequest[]): UnfinishedHomework {
   // Copy the task lists, because each day gets its own questions later.
-  const left = requests.map(request => ({ ...request, message_id: createUniqueId(), selected_task_list: [...request.selected_task_list] }))
-  return { plan, left, arrived, made: 0, isUnheard: false }
+  const remainingRequests = requests.map(request => ({ ...request, message_id: createUniqueId(), selected_task_list: [...request.selected_task_list] }))
+  return { plan, left: remainingRequests, arrived: publishedRequests, made: 0, isUnheard: false }
 }
 
 interface PublishFunctions {
@@ -61,13 +80,14 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
   const life = useLifetime()
   /** Ignores further taps on the publish button until all requests and confirm dialogs are finished. */
   const publishGuard = useGuard()
+  /** Blocks the screen while requests are sent, but not while a confirm dialog is open. */
   const requestGuard = useGuard()
   /** Progress for the teacher, such as "day 2 of 5". Empty if nothing is being published or there is only one day. */
   const progressText = ref('')
   /** Its watchers run before each request and after each reply, so that the caller can store the latest state. */
   const unfinishedHomework = shallowRef<UnfinishedHomework>()
-  /** All requests that were published since the screen was opened. */
-  const publishedRequests: PublishRequest[] = []
+  /** All requests that were published since the screen was opened, also those of earlier homework. */
+  const publishedOnThisScreen: PublishRequest[] = []
 
   function setReplyMissing(homework: UnfinishedHomework, isReplyMissing: boolean) {
     homework.isUnheard = isReplyMissing
@@ -77,7 +97,7 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
   function markFirstRequestAsPublished(homework: UnfinishedHomework) {
     const request = homework.left.shift()!
     homework.arrived.push(request)
-    publishedRequests.push(request)
+    publishedOnThisScreen.push(request)
     setReplyMissing(homework, false)
   }
 
@@ -92,20 +112,20 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
     const similarHomework = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
     const details = await Promise.all(similarHomework.map(({ id }) => runInBackground(() => teacher.homeworkDetail({ id: String(id) }))))
     const countOnService = details.filter(work => hasSameContent(request, toPublishRequestFields(work))).length
-    const confirmedCount = publishedRequests.filter(other => hasSameContent(request, other)).length
+    const confirmedCount = publishedOnThisScreen.filter(other => hasSameContent(request, other)).length
     return countOnService > confirmedCount
   }
 
-  /**
-   * Checks whether the request without a reply was published. Returns undefined if the published homework can't be
-   * loaded, or if the teacher cancels with the back button.
-   */
-  async function checkUnansweredRequest(homework: UnfinishedHomework): Promise<boolean | undefined> {
+  /** Checks whether the request without a reply was published. If so, marks it as published. */
+  async function checkUnansweredRequest(homework: UnfinishedHomework): Promise<CheckResult> {
     let isFound: boolean | undefined
     await requestGuard(async checkLife => isFound = await checkLife.unlessEnded(isPublished(homework.left[0]!)), { isCancellable: true })
-    if (isFound)
-      markFirstRequestAsPublished(homework)
-    return isFound
+    if (isFound === undefined)
+      return 'unknown'
+    if (!isFound)
+      return 'not published'
+    markFirstRequestAsPublished(homework)
+    return 'published'
   }
 
   /**
@@ -114,7 +134,8 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
    */
   async function resolveUnansweredRequest(homework: UnfinishedHomework): Promise<boolean> {
     const days = formatHomeworkDays(homework.left.slice(0, 1))
-    const canContinue = await checkUnansweredRequest(homework) !== undefined
+    const result = await checkUnansweredRequest(homework)
+    const canContinue = result !== 'unknown'
       || !!await confirm(`没有收到回复，也读不到作业列表，不知道${days}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
     setReplyMissing(homework, !canContinue)
     return canContinue
@@ -124,12 +145,12 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
    * Returns the requests for a new or changed homework. If some days of the old version are already published, asks the
    * teacher whether to publish them again. Returns undefined if the teacher closes the dialog without an answer.
    */
-  async function selectRequests(plan: HomeworkPlan, oldRequests: PublishRequest[]): Promise<PublishRequest[] | undefined> {
+  async function selectRequests(plan: HomeworkPlan, publishedRequests: PublishRequest[]): Promise<PublishRequest[] | undefined> {
     const allRequests = createPublishRequests(plan)
-    if (!oldRequests.length)
+    if (!publishedRequests.length)
       return allRequests
-    const remainingRequests = getRemainingRequests(allRequests, oldRequests)
-    const keepsOldVersion = await confirm(`${formatHomeworkDays(oldRequests)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: remainingRequests.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
+    const remainingRequests = getRemainingRequests(allRequests, publishedRequests)
+    const keepsOldVersion = await confirm(`${formatHomeworkDays(publishedRequests)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: remainingRequests.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
     if (keepsOldVersion === undefined)
       return undefined
     return keepsOldVersion ? remainingRequests : allRequests
@@ -148,7 +169,8 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
         tasksOfLaterDays.push(...tasks.map((_, taskIndex) => ({ dayIndex, tasks, taskIndex })))
     }
     // An earlier attempt may already have generated the questions of the first of these tasks.
-    for (const { dayIndex, tasks, taskIndex } of tasksOfLaterDays.slice(homework.made)) {
+    const tasksWithOldQuestions = tasksOfLaterDays.slice(homework.made)
+    for (const { dayIndex, tasks, taskIndex } of tasksWithOldQuestions) {
       showProgress('准备', dayIndex, homework.left.length)
       // All days share the task object. Copy the task, so that the questions of the other days don't change.
       const task = cloneDeep(tasks[taskIndex]!)
@@ -180,19 +202,9 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
       toast('warning', `${formatHomeworkDays(homework.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
   }
 
-  async function publishOrContinue(plan: HomeworkPlan): Promise<boolean> {
-    if (unfinishedHomework.value?.isUnheard && !await resolveUnansweredRequest(unfinishedHomework.value))
-      return false
-    // Continue with the unfinished homework, unless the teacher has changed something in the meantime.
-    if (!unfinishedHomework.value || !isSamePlan(unfinishedHomework.value.plan, plan)) {
-      const arrived = unfinishedHomework.value?.arrived ?? []
-      const requests = await selectRequests(plan, arrived)
-      if (!requests)
-        return false
-      unfinishedHomework.value = createUnfinishedHomework(plan, requests, arrived)
-    }
-
-    const homework = unfinishedHomework.value
+  /** Sends all remaining requests. Returns false after a failure, and shows the reason. */
+  async function finishPublishing(homework: UnfinishedHomework): Promise<boolean> {
+    // `requestGuard` returns only whether the requests have succeeded. Keep the error for `showFailure`.
     let lastError: unknown
     const sendRemaining = () => sendRemainingRequests(homework).catch((error) => {
       lastError = error
@@ -204,16 +216,29 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
     let isSent = await requestGuard(sendRemaining)
     // If only the reply was lost, continue with the next day. If the service doesn't have this homework yet, stop,
     // because the request may still arrive.
-    while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework))
+    while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework) === 'published')
       isSent = await requestGuard(sendRemaining)
 
     progressText.value = ''
-    if (!isSent) {
+    if (isSent)
+      unfinishedHomework.value = undefined
+    else
       showFailure(homework, lastError)
+    return isSent
+  }
+
+  async function publishOrContinue(plan: HomeworkPlan): Promise<boolean> {
+    if (unfinishedHomework.value?.isUnheard && !await resolveUnansweredRequest(unfinishedHomework.value))
       return false
+    // Continue with the unfinished homework, unless the teacher has changed something in the meantime.
+    if (!unfinishedHomework.value || !isSamePlan(unfinishedHomework.value.plan, plan)) {
+      const publishedRequests = unfinishedHomework.value?.arrived ?? []
+      const requests = await selectRequests(plan, publishedRequests)
+      if (!requests)
+        return false
+      unfinishedHomework.value = createUnfinishedHomework(plan, requests, publishedRequests)
     }
-    unfinishedHomework.value = undefined
-    return true
+    return finishPublishing(unfinishedHomework.value)
   }
 
   /** Publishes a homework, or continues after a failure. Returns true if the service has confirmed every day. */
