@@ -13,6 +13,17 @@ import { readWholeNumber } from './requestFields'
 /**
  * Exams for the abacus (珠算), from level 1 (hardest) to level 10. Compared with the exams for mental arithmetic, the
  * numbers are longer. Multiplication begins at level 8 instead of 6, and division at level 7 instead of 5.
+ *
+ * Each text describes the questions of one level. For example, level 1 has:
+ *
+ *     createAddSubtractExamText(4, '0,0,2,6,2', 3)
+ *                 4 groups of 5 questions: 3 without subtraction, and 2 in which 3 numbers are subtracted. Each
+ *                 question has 2 numbers with 3 digits, 6 numbers with 4 digits and 2 numbers with 5 digits.
+ *     x20 3 3     20 multiplications: a number with 3 digits times a number with 3 digits
+ *     ÷20 2 3     20 divisions: the divisor has 2 digits, and the quotient 3 digits
+ *
+ * "diy2" stands for this meaning of the two numbers after "÷". In the texts of some other exams, they are the digits of
+ * the dividend and the divisor.
  */
 const abacusLevels = parseExamLevels('diy2', [
   `${createAddSubtractExamText(4, '0,0,2,6,2', 3)}; x20 3 3; ÷20 2 3`,
@@ -27,7 +38,7 @@ const abacusLevels = parseExamLevels('diy2', [
   createAddSubtractExamText(6, '2,2', 1),
 ])
 
-/** Exam for 段位 (dan), which is harder than level 1. */
+/** Exam for 段位 (dan), which is harder than level 1. It has the same format as `abacusLevels`. */
 const danLevels = parseExamLevels('diy2', [`${createAddSubtractExamText(4, '0,0,6,6', 3)}; x10 2 3; x10 3 3; ÷10 2 3; ÷10 3 2`])
 
 /** Question types of a special drill. `train_type` is the index. */
