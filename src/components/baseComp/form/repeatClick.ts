@@ -4,7 +4,7 @@ import { Lifetime } from '@/utils/lifetime'
 const repeatInterval = 150
 /** In ms. After this time, the steps become faster. */
 const fastAfter = 2000
-/** In ms. During fast steps, each interval gets one more extra step for every 333 ms of the press. */
+/** In ms. While the steps are fast, each interval gets one more extra step for every 333 ms of the press. */
 const accelerationTime = 333
 /**
  * In ms. A shorter press is a click or a tap. For a finger, the repeated steps begin only after this time, because a
@@ -22,6 +22,7 @@ interface HoldToRepeatListeners {
 
 /** One press of the button. It ends when the button is released, or when the mouse or the finger moves. */
 class Press {
+  /** Ends with the press. `buttonLifetime` only ends when the button is removed from the page. */
   readonly lifetime: Lifetime
   /** Whether `repeatStep` has already made a step. */
   hasRepeated = false
@@ -50,18 +51,27 @@ class Press {
     })
   }
 
-  /** These steps are made even if the press ends before. */
+  /**
+   * Makes extra steps, more of them the longer the press lasts: 8 after 2.1 s, 11 after 3 s. They all follow together,
+   * less than 50 ms after the regular step, even if the press ends before.
+   */
   #makeExtraSteps() {
-    const extraSteps = (this.duration + accelerationTime) / accelerationTime
+    const speed = (this.duration + accelerationTime) / accelerationTime
+    const extraSteps = Math.ceil(speed)
+    const delay = accelerationTime / speed
     for (let count = 0; count < extraSteps; count++)
-      this.buttonLifetime.runAfter(accelerationTime / extraSteps, this.step)
+      this.buttonLifetime.runAfter(delay, this.step)
   }
 }
 
+/**
+ * Repeats the step until the mouse moves or the button is released. A press that ends before the first repeated step
+ * is a click. If the mouse has moved, the press must also be shorter than `holdTime`.
+ */
 function followMouse(press: Press) {
   press.repeatStep()
   window.addEventListener('mousemove', () => press.end(), { signal: press.lifetime.signal })
-  // This listener stays when the mouse moves, because a click with an unsteady hand still counts.
+  // Moving the mouse ends the press, but not this listener, because a click with an unsteady hand still counts.
   window.addEventListener('mouseup', () => {
     press.end()
     if (!press.hasRepeated && press.duration < holdTime)
@@ -69,6 +79,10 @@ function followMouse(press: Press) {
   }, { once: true, signal: press.buttonLifetime.signal })
 }
 
+/**
+ * Makes the first repeated step after `holdTime`. A touch that ends before is a tap. If the finger swipes, the press
+ * and all its listeners end, so a swipe is never a tap.
+ */
 function followFinger(press: Press, start: Touch) {
   const { signal } = press.lifetime
   press.lifetime.runAfter(holdTime - repeatInterval, () => press.repeatStep())
