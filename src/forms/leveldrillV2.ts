@@ -44,8 +44,12 @@ function getRemainingTypes(record: LevelData, changed: FieldPath<LevelData>, isT
   switch (changed) {
     case 'standard':
       return spacial.filter(type => getOfferedTypes(record).some(({ value }) => value === type))
-    case 'level':
-      return isTeacher && level === '段位' ? spacial : []
+    case 'level': {
+      // Another level may lack the selected type, so the selection is cleared. 段位 is the only level of its grading
+      // standard, so a teacher who clicks it keeps the selection. The student edition clears it even then.
+      const keepsSelection = isTeacher && level === '段位'
+      return keepsSelection ? spacial : []
+    }
     case 'spacial':
       // Only one type can be selected, so a new type replaces the previous one.
       return spacial.slice(-1)
@@ -54,28 +58,31 @@ function getRemainingTypes(record: LevelData, changed: FieldPath<LevelData>, isT
   }
 }
 
-/** Corrects the level and the question types after a change. Returns the field that must be reported as changed. */
+/**
+ * Corrects the level and the question types after the user has changed a field. Returns "spacial" if a question type
+ * was removed. The form then reports `spacial` as the changed field, so `adaptLayout` adapts the layout too.
+ */
 function correctLevelChoices(
   record: LevelData,
   changed: FieldPath<LevelData>,
   previousValue: unknown,
   isTeacher: boolean,
-): FieldPath<LevelData> {
+): 'spacial' | undefined {
   if (changed === 'standard') {
     const isSameStandard = record.standard === previousValue
     if (isSameStandard)
-      return changed
+      return undefined
     record.level = getGradingStandard(record.standard).levels[0]!
   }
   const remainingTypes = getRemainingTypes(record, changed, isTeacher)
   const hasRemovedTypes = remainingTypes.length < record.spacial.length
   record.spacial = remainingTypes
-  // If types were removed, `adaptLayout` must adapt the layout too. It only does this if `spacial` has changed.
-  return hasRemovedTypes ? 'spacial' : changed
+  return hasRemovedTypes ? 'spacial' : undefined
 }
 
 function getQuestionKind(record: LevelData, isTeacher: boolean): QuestionProperties['kind'] {
-  // Without a selected type, the student edition offers the same settings as for addition and subtraction.
+  // The drill can have questions of all types. Only the student edition then offers the settings that are meant for
+  // addition and subtraction.
   if (!practisesSelectedType(record))
     return isTeacher ? 'any' : 'chain'
   return hasOnlyMultiplicationOrDivision(record.spacial) ? 'whole' : 'chain'
@@ -83,7 +90,7 @@ function getQuestionKind(record: LevelData, isTeacher: boolean): QuestionPropert
 
 /**
  * Adapts the layout to the selected question type: addition and subtraction are written vertically, as on paper. Keeps
- * the layout if the teacher has changed something else.
+ * the layout if the teacher has changed something else. `changed` is missing for default settings.
  */
 function adaptLayout(modeSettings: TrainingModeSettings, record: LevelData, changed?: FieldPath<LevelData>): void {
   const { spacial } = record
