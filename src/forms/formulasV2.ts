@@ -1,4 +1,13 @@
-/** Form of 口诀训练: addition and subtraction that practises selected bead formulas (口诀). */
+/**
+ * Form of 口诀训练: addition and subtraction that practises selected bead formulas (口诀).
+ *
+ * The names of some fields in the stored record don't say what they contain:
+ *
+ *     index      the selected tab: 0 for 参数1 (all operands have the same number of digits), 1 for 参数2
+ *     sameNum    old formulas, 参数1: 多档同数 (all digits of an operand are equal, such as 444)
+ *     advance    new formulas, 参数1: 多档同数 too
+ *                new formulas, 参数2: 进阶 (the questions also use other formulas)
+ */
 import type { Fields } from './fieldTypes'
 import type { MultiModeForm, Role } from './formTypes'
 import type { FormulasV2Params, FormulaType, SelectableFormulaGroup } from '@/config/dataConfig/serviceDrillParams'
@@ -67,18 +76,16 @@ function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
   ]
 }
 
-/**
- * Creates the fields of 参数1. 多档同数 (all digits of an operand are equal, such as 444) is stored in `sameNum` for old
- * formulas, and in `advance` for new formulas.
- */
+/** Creates the fields of 参数1. 多档同数 is `sameNum` for old formulas, and `advance` for new formulas. */
 function createEqualDigitCountFields(isTeacher: boolean): Fields<FormulasV2Params> {
   const hasSeveralDigits = ({ digits }: FormulasV2Params) => digits > 1
-  const canHaveEqualDigits = (record: FormulasV2Params) =>
-    hasSeveralDigits(record) && !(isTeacher && record.selectedGroup === allGroupsName)
+  // `sameNum` has no effect on 综合口诀 (the formulas of all groups). Only the teacher edition hides it there.
+  const canChooseSameNum = (record: FormulasV2Params) =>
+    hasOldFormulas(record) && hasSeveralDigits(record) && !(isTeacher && record.selectedGroup === allGroupsName)
   return [
     { path: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
     { path: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-    { path: 'sameNum', label: '多档同数', kind: 'switch', when: record => hasOldFormulas(record) && canHaveEqualDigits(record) },
+    { path: 'sameNum', label: '多档同数', kind: 'switch', when: canChooseSameNum },
     { when: hasNewFormulas, fields: [
       { path: 'advance', label: '多档同数', kind: 'switch', when: hasSeveralDigits },
       { path: 'contrast', label: '同题对比', kind: 'switch', when: record => isTeacher || hasSeveralDigits(record) },
@@ -133,6 +140,7 @@ function findNewFormulaError(record: FormulasV2Params): string | undefined {
   return catchErrorMessage(() => tags.forEach(() => generateOperands()))
 }
 
+/** Returns the settings for new formulas. `advance` is 多档同数 with 参数1, and 进阶 with 参数2. */
 function getOperandSettings(record: FormulasV2Params): OperandSettings {
   const { digits, strokes, param2, multiSort, advance } = record
   if (!hasDifferentDigitCounts(record))
