@@ -10,10 +10,15 @@ type TermName = 'o' | 't' | 'tt'
 /** `o` and `t` are the operands, `tt` is the result, and `f` is the remainder. */
 type Terms = Record<TermName, string> & { f?: string }
 
+/** `key` names the missing term, and `fs` is the text in its place. Both are empty if no term is missing. */
+function createFillCol(terms: Terms, missingTerm: TermName | '' = '', blank = ''): QaInfo['fillCol'] {
+  return { f: '', ...terms, key: missingTerm, fs: blank }
+}
+
 /** Describes a question that asks for the result, such as "7x8=". */
 export function createEquationDisplayInfo(operation: Operation, terms: Terms): QaInfo {
   const format = `${addThousandsSeparators(terms.o)}${signs[operation]}${addThousandsSeparators(terms.t)}=`
-  return createQuestionDisplayInfo(operation, format, { fillCol: { f: '', ...terms, key: '', fs: '' } })
+  return createQuestionDisplayInfo(operation, format, { fillCol: createFillCol(terms) })
 }
 
 /**
@@ -24,5 +29,6 @@ export function createFillInDisplayInfo(operation: Operation, terms: Terms, miss
   const blank = missingTerm === 'tt' ? resultBlank : '( )'
   const formatTerm = (name: TermName) => name === missingTerm ? blank : addThousandsSeparators(terms[name])
   const format = `${formatTerm('o')}${signs[operation]}${formatTerm('t')}=${formatTerm('tt')}`
-  return createQuestionDisplayInfo(operation, format, { isFill: true, fillCol: { f: '', ...terms, key: missingTerm, fs: blank } })
+  const fillCol = createFillCol(terms, missingTerm, blank)
+  return createQuestionDisplayInfo(operation, format, { isFill: true, fillCol })
 }
