@@ -7,7 +7,7 @@ import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { addSubtractTypeField, findSubtractionError, sortOrderField } from './addSubtractTypeAndOrder'
-import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, hasDifferentDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
+import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getDigitsOfEachOperand, hasDifferentDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 export interface AddedDigitChoices extends OperandDigitCountChoices {
   /** One of `addedDigitOptions`, or another option of the question type. */
@@ -83,7 +83,7 @@ export function adjustAddedDigitChoices(choices: AddedDigitChoices, changedPath:
 export function findAddedDigitError(choices: AddedDigitChoices, isTeacher: boolean): string | undefined {
   // A student can't choose between additions and subtractions here, so missing subtractions aren't an error.
   if (isTeacher)
-    return findSubtractionError(choices.mode, choices.multiSort, getOperandDigitCounts(choices))
+    return findSubtractionError(choices.mode, choices.multiSort, getDigitsOfEachOperand(choices))
 }
 
 export function createAddedDigitRequest(choices: AddedDigitChoices): QuestionRequest<'increaseSpeedApi'> {

@@ -3,7 +3,7 @@ import type { CarryAndBorrowChoices } from './carriesAndBorrows'
 import { createTooFewOperandsMessage, noOperandsMessage } from '../modesAndMessages'
 import { ascendingOrder, noSubtractionInOrderMessage } from './addSubtractTypeAndOrder'
 import { carryAndBorrowOptions, forgottenMoves } from './carriesAndBorrows'
-import { countOperandsByDigitCount, hasDifferentDigitCounts } from './operandDigitCounts'
+import { getOperandGroups, hasDifferentDigitCounts } from './operandDigitCounts'
 
 /** Returns whether the questions practise borrows. All other questions practise carries. */
 function hasBorrows({ option, pattern }: CarryAndBorrowChoices): boolean {
@@ -20,7 +20,7 @@ function hasBorrows({ option, pattern }: CarryAndBorrowChoices): boolean {
 function hasNoBorrowInAscendingOrder(choices: CarryAndBorrowChoices): boolean {
   if (!hasDifferentDigitCounts(choices))
     return false
-  return countOperandsByDigitCount(choices).every(([digitCount, operandCount]) => {
+  return getOperandGroups(choices).every(({ digitCount, operandCount }) => {
     const neededOperands = digitCount === 1 ? 3 : 2
     return operandCount < neededOperands
   })

@@ -4,7 +4,7 @@ import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createEqualOperandCounts } from '@/utils/questions/digitCounts'
 import { createNumberedOptions } from '../options'
 import { addSubtractTypeField, findSubtractionError, sortOrderField } from './addSubtractTypeAndOrder'
-import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getOperandDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
+import { adjustOperandDigitCounts, createOperandCountFields, createOperandRequestFields, getDigitsOfEachOperand, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 interface DecimalChoices extends OperandDigitCountChoices { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
 
@@ -37,7 +37,7 @@ export function createDecimalAddSubtractQuestionType(isTeacher: boolean): Questi
     ],
     adjustChoices: (choices, changed) => adjustOperandDigitCounts(choices, changed, { maxDifference: 4 }),
     findError: (choices) => {
-      const operandDigitCounts = getOperandDigitCounts(choices)
+      const operandDigitCounts = getDigitsOfEachOperand(choices)
       return !choices.decimal && operandDigitCounts.includes(0) ? '没有小数时，位数不能是0' : findSubtractionError(choices.mode, choices.multiSort, operandDigitCounts)
     },
     request: choices => createQuestionRequest('smallTrainingApi', {

@@ -8,7 +8,7 @@ import { sumBy } from 'es-toolkit'
 import { maxOperandDigits, possibleDigitCounts } from '@/utils/questions/digitCounts'
 import { clampToRange } from '@/utils/stepper'
 
-/** The highest number of operands in a single field. The total of several fields can be higher. */
+/** The highest number of operands that the user can set in one field. The total of several fields can be higher. */
 const maxOperandCount = 50
 
 export interface OperandDigitCountChoices {
@@ -32,20 +32,26 @@ function isDigitCountAllowed({ mindigits, maxdigits, digits }: OperandDigitCount
   return digitCount >= mindigits && digitCount <= maxdigits && `digit${digitCount}` in digits
 }
 
-/** Returns how many operands have each number of digits between the minimum and the maximum. */
-export function countOperandsByDigitCount(
-  choices: OperandDigitCountChoices,
-): (readonly [digitCount: number, operandCount: number])[] {
+/** All operands that have the same number of digits. */
+interface OperandGroup {
+  /** Number of digits of each operand in the group. */
+  digitCount: number
+  /** Number of operands in the group. */
+  operandCount: number
+}
+
+/** Returns a group for each allowed number of digits, the smallest first. A group can be empty. */
+export function getOperandGroups(choices: OperandDigitCountChoices): OperandGroup[] {
   const allowedDigitCounts = possibleDigitCounts.filter(digitCount => isDigitCountAllowed(choices, digitCount))
-  return allowedDigitCounts.map(digitCount => [digitCount, choices.digits[`digit${digitCount}`] ?? 0])
+  return allowedDigitCounts.map(digitCount => ({ digitCount, operandCount: choices.digits[`digit${digitCount}`] ?? 0 }))
 }
 
 /** Returns the number of digits of each operand: [1, 1, 3] for two operands with 1 digit and one with 3 digits. */
-export function getOperandDigitCounts(choices: OperandDigitCountChoices): number[] {
+export function getDigitsOfEachOperand(choices: OperandDigitCountChoices): number[] {
   const { maxdigits, strokes } = choices
   if (!hasDifferentDigitCounts(choices))
     return Array.from({ length: strokes }, () => maxdigits)
-  return countOperandsByDigitCount(choices).flatMap(([digitCount, operandCount]) =>
+  return getOperandGroups(choices).flatMap(({ digitCount, operandCount }) =>
     Array.from({ length: operandCount }, () => digitCount))
 }
 
@@ -58,19 +64,22 @@ function correctDigitRange(choices: OperandDigitCountChoices, changedPath: strin
     choices.mindigits = clampToRange(mindigits, { min: maxdigits - maxDifference, max: maxdigits })
 }
 
-/** For each allowed number of digits, sets at least `minCount` operands. Then updates the total number of operands. */
+/** Gives each group at least `minCount` operands. Then updates the total number of operands (`strokes`). */
 function correctOperandCounts(choices: OperandDigitCountChoices, minCount: number): void {
-  for (const [digitCount, operandCount] of countOperandsByDigitCount(choices))
+  for (const { digitCount, operandCount } of getOperandGroups(choices))
     choices.digits[`digit${digitCount}`] = Math.max(minCount, operandCount)
-  if (hasDifferentDigitCounts(choices))
-    choices.strokes = sumBy(countOperandsByDigitCount(choices), ([, operandCount]) => operandCount)
-  else
+  if (hasDifferentDigitCounts(choices)) {
+    choices.strokes = sumBy(getOperandGroups(choices), ({ operandCount }) => operandCount)
+  }
+  else {
+    // The user now sets the total directly. It may still be the total of several groups, which can be higher.
     choices.strokes = Math.min(maxOperandCount, choices.strokes)
+  }
 }
 
 /**
  * Corrects the minimum and the maximum number of digits after a change, so that they differ by at most `maxDifference`.
- * Then updates the numbers of operands. `minCount` is the lowest number of operands for each number of digits.
+ * Then updates the numbers of operands. `minCount` is the lowest number of operands in each group.
  */
 export function adjustOperandDigitCounts(
   choices: OperandDigitCountChoices,
@@ -120,11 +129,11 @@ interface OperandRequestFields {
 }
 
 export function createOperandRequestFields(choices: OperandDigitCountChoices): OperandRequestFields {
-  const operandCounts = hasDifferentDigitCounts(choices) ? countOperandsByDigitCount(choices) : []
+  const operandGroups = hasDifferentDigitCounts(choices) ? getOperandGroups(choices) : []
   return {
     num_min: choices.mindigits,
     num_max: choices.maxdigits,
     num_total: choices.strokes,
-    digits_strokes: operandCounts.map(([few_digits, few_strokes]) => ({ few_digits, few_strokes })),
+    digits_strokes: operandGroups.map(group => ({ few_digits: group.digitCount, few_strokes: group.operandCount })),
   }
 }
