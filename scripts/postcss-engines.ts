@@ -14,12 +14,17 @@ import { AtRule, list } from 'postcss'
 
 type NewDeclaration = Pick<Declaration, 'prop' | 'value'>
 
+/** Matches a size that is relative to a container, such as "50cqw". */
 const containerSize = /(?<![\w.#-])(-?(?:\d*\.)?\d+)cq([wh])\b/g
+/** Matches a mix of two colours, such as "color-mix(in srgb, var(--text) 14%, #fff)". */
 const colorMix = /color-mix\(in srgb, (var\([\w-]+\)|\w+) (\d+)%, (var\([\w-]+\)|[\w#]+)\)/g
 
 /**
- * Rewrites the parts of a media query that the build would later change into a syntax that old browsers ignore: `<`
- * would become `not`, which they don't support next to `and`, and `2 / 1` would become `2`.
+ * Rewrites two parts of a media query that the build would later change into a syntax that old browsers ignore:
+ *
+ *     (width < 600px)           becomes (max-width: 599.98px). The build would write `not`, which old browsers don't
+ *                               support next to `and`.
+ *     (aspect-ratio: 2 / 1)     becomes (aspect-ratio: 4 / 2). The build would write only `2`.
  */
 function simplifyMediaQuery(query: string) {
   return query
@@ -35,10 +40,13 @@ function convertValues(rule: Rule, convert: (value: string) => string): NewDecla
   return getDeclarations(rule).filter(({ value }) => convert(value) !== value).map(({ prop, value }) => ({ prop, value: convert(value) }))
 }
 
+/**
+ * Replaces `50cqw` by 50 times the variable `--cqw`. To set this variable, `utils/polyfills.ts` must know all size
+ * containers. So each container gets an animation that changes nothing: its start causes an event.
+ */
 function replaceContainerSizes(rule: Rule): NewDeclaration[] {
   const isContainer = getDeclarations(rule).some(({ prop }) => prop === 'container-type')
   return [
-    // The start of this animation tells `utils/polyfills.ts` that the element is a size container.
     ...isContainer ? [{ prop: 'animation', value: 'container 1ms' }] : [],
     ...convertValues(rule, value => value.replace(containerSize, (_, n, side) => `calc(${n} * var(--cq${side}, 1v${side}))`)),
   ]
@@ -100,8 +108,8 @@ export const oldBrowserPlugin: Plugin = {
   Once(root) {
     root.walkAtRules('media', media => void (media.params = simplifyMediaQuery(media.params)))
 
-    // One feature after the other, so that a fallback for one feature also gets fallbacks for the next features. A
-    // browser may lack several features that are used in the same value.
+    // One feature after the other, so that a fallback for one feature also gets fallbacks for the next features. So
+    // `min(50cqw, 9dvh)` even works in a browser that supports neither `cqw` nor `dvh`.
     for (const [feature, createFallback] of Object.entries(fallbacksByFeature))
       addRuleFallbacks(root, feature, createFallback)
     addAnimationFallbacks(root)
