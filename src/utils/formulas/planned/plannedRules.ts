@@ -7,15 +7,62 @@ import { carryDefinitions, createBasicFormulaRules, createRulesForDirectBeadMove
 import { getAllRules } from '../formulaRule'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
 
-const borrowRequirements: OperandRequirements = {
-  param1DigitsLimits: [[1, 3], [2, 2]],
-  param2DigitsLimits: [[2, 1]],
-  param2AvgLimits: 1,
-  symbMinusModes2: [[1, -1], [-1, 1]],
+/**
+ * Describes the questions in which a formula can be practised. Questions are planned in groups of four operands, and the
+ * formula is practised in the first group.
+ */
+interface QuestionConditions {
+  /** If all operands have the same number of digits: how many operands the question needs at least. */
+  equalDigitCounts: { digits: number, minOperands: number }[]
+  /**
+   * If the numbers of digits differ: how many operands need at least `minDigits` digits. Each operand counts for one
+   * entry only.
+   */
+  mixedDigitCounts: { minDigits: number, minOperands: number }[]
+  /**
+   * Possible signs of the operands in a group. '++-+' is a question such as 12+5-8+3. The first operand is always added.
+   * One entry is chosen at random, so an entry that is listed twice is chosen twice as often.
+   */
+  signsOfFourOperands: string[]
+  /** The same for the last group if it has only three operands. */
+  signsOfThreeOperands: string[]
 }
+
+/** Used as `minOperands` if the formula can't be practised with this number of digits. */
+const impossible = -1
+
+/** Turns '++-+' into [1, -1, 1]. The first sign is left out, because it is always a plus. */
+const parseSigns = (signs: string): number[] => [...signs.slice(1)].map(sign => sign === '+' ? 1 : -1)
+
+/** Returns the conditions in the form in which a rule contains them. */
+function createRequirements(
+  type: BasicFormulaType | CarryFormulaType,
+  conditions: QuestionConditions,
+): OperandRequirements {
+  const signsAfterFirstOfFour = conditions.signsOfFourOperands.map(parseSigns)
+  const signsAfterFirstOfThree = conditions.signsOfThreeOperands.map(parseSigns)
+  return {
+    param1DigitsLimits: conditions.equalDigitCounts.map(({ digits, minOperands }) => [digits, minOperands]),
+    param2DigitsLimits: conditions.mixedDigitCounts.map(({ minDigits, minOperands }) => [minDigits, minOperands]),
+    // Every question fulfils this. But the engine recognises by it that the formula needs a digit on the left rod.
+    param2AvgLimits: 1,
+    ...(getSign(type) > 0
+      ? { symbPlusModes: signsAfterFirstOfFour, symbPlusModes2: signsAfterFirstOfThree }
+      : { symbMinusModes: signsAfterFirstOfFour, symbMinusModes2: signsAfterFirstOfThree }),
+  }
+}
+
+/** A borrow needs a tens digit: 32-14 and 12-3 have one at once, but 7+5-9 only after two operands. */
+const borrowConditions = {
+  equalDigitCounts: [{ digits: 1, minOperands: 3 }, { digits: 2, minOperands: 2 }],
+  mixedDigitCounts: [{ minDigits: 2, minOperands: 1 }],
+  signsOfThreeOperands: ['++-', '+-+'],
+}
+
+/** Formulas without an entry keep the requirements from `createFormulaRules.ts`. */
 const requirementsByType: Partial<Record<BasicFormulaType, OperandRequirements>> = {
-  b10: { ...borrowRequirements, symbMinusModes: [[1, 1, -1], [1, -1, 1], [-1, 1, 1]] },
-  b69: { ...borrowRequirements, symbMinusModes: [[1, -1, -1], [-1, 1, -1], [-1, -1, 1]] },
+  b10: createRequirements('b10', { ...borrowConditions, signsOfFourOperands: ['+++-', '++-+', '+-++'] }),
+  b69: createRequirements('b69', { ...borrowConditions, signsOfFourOperands: ['++--', '+-+-', '+--+'] }),
 }
 
 function createPlannedBasicRules(type: BasicFormulaType): FormulaRule[] {
@@ -31,25 +78,35 @@ const basicRules = {
   b69: createPlannedBasicRules('b69'),
 }
 
-const carryRequirements: OperandRequirements = {
-  param1DigitsLimits: [[1, -1], [2, 2]],
-  param2DigitsLimits: [[1, 1], [2, 1]],
-  param2AvgLimits: 1,
+/**
+ * With one-digit operands, the total would have to reach 40 first, as in 47+5. This is impossible within a group: the
+ * largest total before the fourth operand is 9+9+9.
+ */
+const carryConditions = {
+  equalDigitCounts: [{ digits: 1, minOperands: impossible }, { digits: 2, minOperands: 2 }],
+  mixedDigitCounts: [{ minDigits: 1, minOperands: 1 }, { minDigits: 2, minOperands: 1 }],
 }
-const additionRequirements: OperandRequirements = {
-  ...carryRequirements,
-  symbPlusModes: [[1, -1, -1], [1, 1, -1], [1, 1, 1]],
-  symbPlusModes2: [[1, 1], [1, 1], [1, -1], [-1, 1]],
+const additionConditions: QuestionConditions = {
+  ...carryConditions,
+  signsOfFourOperands: ['++--', '+++-', '++++'],
+  signsOfThreeOperands: ['+++', '+++', '++-', '+-+'],
 }
-const borrowFromHundredsRequirements: OperandRequirements = {
-  ...carryRequirements,
-  param1DigitsLimits: [[1, -1], [3, 2], [2, 3]],
-  param2DigitsLimits: [[1, 1], [3, 1]],
-  symbMinusModes: [[-1, 1, 1], [1, -1, -1], [1, -1, 1], [1, 1, -1]],
-  symbMinusModes2: [[1, -1], [-1, 1]],
+/** To borrow from the hundreds rod, the total must be at least 100: 123-25, or 65+58-25 with two-digit operands. */
+const borrowFromHundredsConditions: QuestionConditions = {
+  equalDigitCounts: [
+    { digits: 1, minOperands: impossible },
+    { digits: 3, minOperands: 2 },
+    { digits: 2, minOperands: 3 },
+  ],
+  mixedDigitCounts: [{ minDigits: 1, minOperands: 1 }, { minDigits: 3, minOperands: 1 }],
+  signsOfFourOperands: ['+-++', '++--', '++-+', '+++-'],
+  signsOfThreeOperands: ['++-', '+-+'],
 }
 
-/** Moves of the tens rod in a carry formula. */
+/**
+ * Moves of the tens rod in a carry formula. The ones digit is chosen first. In 14+38, 4+8 carries, so the tens rod shows 2
+ * before its own move. Then 3 is added, and it shows 5.
+ */
 interface TensRodMoves {
   /** Digits that the tens rod can show before the move. */
   rodDigits: number[]
@@ -57,7 +114,7 @@ interface TensRodMoves {
   newDigit: number
   /** Formula types that are used on the ones rod. */
   onesRodTypes: BasicFormulaType[]
-  requirements: OperandRequirements
+  conditions: QuestionConditions
 }
 
 const oneToNine = [1, 2, 3, 4, 5, 6, 7, 8, 9]
@@ -66,35 +123,43 @@ const zeroToEight = [0, 1, 2, 3, 4, 5, 6, 7, 8]
 /** Each type has two rules. The keys are the formula types that `carryDefinitions` names for them. */
 const tensRodMoves: Record<CarryFormulaType, Partial<Record<BasicFormulaType, TensRodMoves>>> = {
   t4050: {
-    t10: { rodDigits: [1, 2, 3, 4], newDigit: 5, onesRodTypes: ['t10'], requirements: additionRequirements },
-    t69: { rodDigits: [6, 7, 8, 9], newDigit: 15, onesRodTypes: ['t10', 't69'], requirements: additionRequirements },
+    // 14+38=52
+    t10: { rodDigits: [1, 2, 3, 4], newDigit: 5, onesRodTypes: ['t10'], conditions: additionConditions },
+    // 65+87=152
+    t69: { rodDigits: [6, 7, 8, 9], newDigit: 15, onesRodTypes: ['t10', 't69'], conditions: additionConditions },
   },
   b4050: {
+    // 83-35=48
     b10: {
       rodDigits: [5, 6, 7, 8, 9],
       newDigit: 4,
       onesRodTypes: ['b10'],
-      requirements: { ...carryRequirements, symbMinusModes: [[-1, 1, 1], [-1, 1, 1]], symbMinusModes2: [[-1, 1]] },
+      conditions: { ...carryConditions, signsOfFourOperands: ['+-++', '+-++'], signsOfThreeOperands: ['+-+'] },
     },
+    // 113-68=45. This borrows from the hundreds rod, which two-digit operands must fill first: 65+48-68.
     b69: {
       rodDigits: [0, 1, 2, 3],
       newDigit: -6,
       onesRodTypes: ['b69'],
-      requirements: {
-        ...carryRequirements,
-        param1DigitsLimits: [[1, -1], [2, 3]],
-        symbMinusModes: [[1, -1, 1], [1, -1, -1], [1, 1, -1]],
-        symbMinusModes2: [[1, -1], [-1, 1]],
+      conditions: {
+        equalDigitCounts: [{ digits: 1, minOperands: impossible }, { digits: 2, minOperands: 3 }],
+        mixedDigitCounts: carryConditions.mixedDigitCounts,
+        signsOfFourOperands: ['++-+', '++--', '+++-'],
+        signsOfThreeOperands: ['++-', '+-+'],
       },
     },
   },
   t90100: {
-    t10: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t10'], requirements: additionRequirements },
-    t69: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t69'], requirements: additionRequirements },
+    // 34+68=102
+    t10: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t10'], conditions: additionConditions },
+    // 35+67=102
+    t69: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t69'], conditions: additionConditions },
   },
   b90100: {
-    b10: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b10'], requirements: borrowFromHundredsRequirements },
-    b69: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b69'], requirements: borrowFromHundredsRequirements },
+    // 123-25=98
+    b10: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b10'], conditions: borrowFromHundredsConditions },
+    // 123-28=95
+    b69: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b69'], conditions: borrowFromHundredsConditions },
   },
 }
 
@@ -106,12 +171,12 @@ function createMove(d: number, value: number): FormulaInput {
 function createPlannedCarryRules(type: CarryFormulaType): FormulaRule[] {
   const symbol = getSign(type)
   return carryDefinitions[type].rules.map(([name, subOrder]) => {
-    const { rodDigits, newDigit, onesRodTypes, requirements } = tensRodMoves[type][subOrder]!
+    const { rodDigits, newDigit, onesRodTypes, conditions } = tensRodMoves[type][subOrder]!
     const cfg: FormulaCfg = {
       formulasType: type,
       symbol,
       preDigitGroup: onesRodTypes.flatMap(onesRodType => basicRules[onesRodType]),
-      ...requirements,
+      ...createRequirements(type, conditions),
     }
     return {
       name,
@@ -130,7 +195,7 @@ const rulesByType: Record<BasicFormulaType | CarryFormulaType, FormulaRule[]> = 
   b90100: createPlannedCarryRules('b90100'),
 }
 
-/** Allows only one move on rods that show 6 to 9: to subtract 5. */
+/** Allows only one move on rods that show 6 to 9: to subtract 5. The next lesson teaches most other moves. */
 function limitMovesAboveFive(rule: FormulaRule): FormulaRule {
   return { ...rule, inputF: rule.inputF.map(moves => moves.d > 5 ? createMove(moves.d, -5) : moves) }
 }
