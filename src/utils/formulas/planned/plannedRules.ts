@@ -8,7 +8,7 @@ import { getAllRules } from '../formulaRule'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
 
 /**
- * Describes the questions in which a formula can be practised. Questions are planned in groups of four operands, and the
+ * Describes the questions in which a formula can be practised. Questions are planned in groups of four operands. The
  * formula is practised in the first group.
  */
 interface QuestionConditions {
@@ -20,8 +20,8 @@ interface QuestionConditions {
    */
   mixedDigitCounts: { minDigits: number, minOperands: number }[]
   /**
-   * Possible signs of the operands in a group. '++-+' is a question such as 12+5-8+3. The first operand is always added.
-   * One entry is chosen at random, so an entry that is listed twice is chosen twice as often.
+   * Possible signs of the operands in a group: '++-+' is a question such as 12+5-8+3. The first operand is added. One
+   * entry is chosen at random, so an entry that is listed twice is chosen twice as often.
    */
   signsOfFourOperands: string[]
   /** The same for the last group if it has only three operands. */
@@ -104,8 +104,8 @@ const borrowFromHundredsConditions: QuestionConditions = {
 }
 
 /**
- * Moves of the tens rod in a carry formula. The ones digit is chosen first. In 14+38, 4+8 carries, so the tens rod shows 2
- * before its own move. Then 3 is added, and it shows 5.
+ * Moves of the tens rod in a carry formula. The ones digit is chosen first. In 14+38, 4+8 carries, so the tens rod
+ * shows 2 before its own move. Then 3 is added, and it shows 5.
  */
 interface TensRodMoves {
   /** Digits that the tens rod can show before the move. */

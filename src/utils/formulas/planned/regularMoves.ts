@@ -1,4 +1,7 @@
-/** Chooses the moves on all rods on which the practised formula isn't planned. */
+/**
+ * Chooses the moves on all rods on which the practised formula isn't planned. Such a rod uses the formula if it happens
+ * to show a suitable digit. Otherwise, the move is one that was taught before.
+ */
 import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
 import { pickRandom, pickRandomOrUndefined, randomInt } from '@/utils/random'
@@ -36,11 +39,24 @@ export interface RodState {
 export interface RodMove {
   /** Value to add to the rod, negative if it is subtracted. */
   amount: number
-  /** Sign of the remaining digits. */
+  /**
+   * Sign of the remaining digits of the operand. It can change after any digit, because the operand is the sum of its
+   * moves: 3 on the ones rod and -2 on the tens rod make -17.
+   */
   sign: number
 }
 
+/** Returns whether the formula subtracts and borrows from the left rod, such as -4=-10+6. */
 export const isBorrowFormula = (cfg?: FormulaCfg): boolean => cfg?.formulasType === 'b10' || cfg?.formulasType === 'b69'
+
+/** Returns whether the formula adds and carries to the left rod, such as +4=-6+10. */
+const isAdditionWithCarry = (cfg?: FormulaCfg) => cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
+
+/**
+ * Returns whether the formula needs a digit on the left rod: to borrow from it, or to change it from 4 to 5. In
+ * `plannedRules.ts`, only such formulas have `param2AvgLimits`.
+ */
+const needsLeftDigit = (cfg?: FormulaCfg) => !!cfg?.param2AvgLimits
 
 const findMoves = (moves: FormulaInput[], rodDigit: number) => moves.find(entry => entry.d === rodDigit)
 
@@ -66,7 +82,7 @@ export function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number,
 
 /**
  * Returns a random taught value that doesn't carry or borrow, or 0 if there is none. An addition leaves the rod below 8
- * if possible.
+ * if possible, because hardly anything can be added to an 8 or 9 without a carry.
  */
 function chooseTaughtValueWithoutCarry(taughtMoves: FormulaInput[], rodDigit: number, sign: number): number {
   const values = findValuesForRod(taughtMoves, rodDigit, sign)
@@ -84,9 +100,9 @@ function chooseVariedValue(
   taughtMoves: FormulaInput[],
   { rodDigit, previousDigit }: RodState,
   sign: number,
-  canCarry: boolean,
+  canCarryOrBorrow: boolean,
 ): number {
-  const chooseValue = canCarry ? chooseTaughtValue : chooseTaughtValueWithoutCarry
+  const chooseValue = canCarryOrBorrow ? chooseTaughtValue : chooseTaughtValueWithoutCarry
   let value = chooseValue(taughtMoves, rodDigit, sign)
   for (let retries = 0; retries < 4 && Math.abs(value) === previousDigit; retries++)
     value = chooseValue(taughtMoves, rodDigit, sign)
@@ -94,36 +110,40 @@ function chooseVariedValue(
 }
 
 /** Returns whether a taught move with the sign of the operand may carry or borrow on this rod. */
-function canCarryOrBorrow(cfg: FormulaCfg | undefined, rod: RodState, nextOperand?: PlannedOperand): boolean {
+function isCarryOrBorrowAllowed(cfg: FormulaCfg | undefined, rod: RodState, nextOperand?: PlannedOperand): boolean {
   const { rodIndex, rodDigit, sign, hasLeftDigit } = rod
+  // The practised borrow needs a low digit on the ones rod. So a 0 stays 0 in a subtraction (40-10), and an addition
+  // leaves the rod below 8.
   if (isBorrowFormula(cfg) && rodIndex === 0 && rodDigit === 0)
     return false
-  // If the next operand has the same sign, it needs space on this rod. Formulas that need long operands ignore this.
-  const needsLongOperands = !!cfg?.param2AvgLimits
-  if (nextOperand && !needsLongOperands)
-    return sign !== nextOperand.symb
-  return sign > 0 || hasLeftDigit
+  // The last operand needs to leave no space. And if the formula needs a digit on the left rod, a carry puts a bead there.
+  if (!nextOperand || needsLeftDigit(cfg))
+    return sign > 0 || hasLeftDigit
+  // If the next operand has the same sign, it needs space on this rod: 2+3 leaves space for another addition.
+  return sign !== nextOperand.symb
 }
 
-const isTenFormula = (cfg?: FormulaCfg) => cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
-
-/** Chooses a taught move. Can switch the sign if the operand would otherwise repeat a digit of the previous one. */
+/**
+ * Chooses a taught move. If it repeats a digit of the previous operand, as the 3 in 13+23, the sign can change: the
+ * operand then subtracts on this rod instead of adding, or the reverse.
+ */
 function chooseTaughtMove(
   { cfg, taughtMoves }: PracticeMoves,
   rod: RodState,
   nextOperand?: PlannedOperand,
 ): RodMove {
   const { sign, previousDigit } = rod
-  const value = chooseVariedValue(taughtMoves, rod, sign, canCarryOrBorrow(cfg, rod, nextOperand))
-  const canSwitchSign = !cfg || isTenFormula(cfg)
-  if (!canSwitchSign || Math.abs(value) !== previousDigit)
+  const value = chooseVariedValue(taughtMoves, rod, sign, isCarryOrBorrowAllowed(cfg, rod, nextOperand))
+  const isRepeated = Math.abs(value) === previousDigit
+  // Questions for all other formulas keep the planned sign. Direct moves have no `cfg`.
+  const canChangeSign = !cfg || isAdditionWithCarry(cfg)
+  if (!isRepeated || !canChangeSign)
     return { amount: value, sign }
 
   const otherSign = -sign
   // If the next operand has this sign, it needs space on this rod.
-  const canCarry = otherSign !== nextOperand?.symb
-  const otherValue = chooseVariedValue(taughtMoves, rod, otherSign, canCarry)
-  // The remaining digits get the other sign even if this digit keeps its value.
+  const otherValue = chooseVariedValue(taughtMoves, rod, otherSign, otherSign !== nextOperand?.symb)
+  // If no move with the other sign is possible, this digit is repeated. The remaining digits still get the other sign.
   return { amount: otherValue || value, sign: otherSign }
 }
 
@@ -136,34 +156,54 @@ function chooseMoveOnUsedRod(practice: PracticeMoves, rod: RodState, nextOperand
     return { amount: chooseFormulaValue(practisedMoves, rod), sign }
 
   const move = chooseTaughtMove(practice, rod, nextOperand)
-  if (isTenFormula(cfg) && move.amount === 0)
+  if (isAdditionWithCarry(cfg) && move.amount === 0)
     throw new DeadEndError('10组合出现0')
   return move
 }
 
-/** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
-function chooseValueOnEmptyRod(
+/**
+ * If the next operand has only one digit, it can use a carry formula only if the left rods show certain digits: 47+5
+ * needs the 4, and 102-5 needs the 0 and a digit on the hundreds rod. Returns such a digit for an empty rod, or undefined
+ * if this rod can show any digit.
+ */
+function chooseDigitForCarryFormula(
+  type: CarryFormulaType,
+  rodIndex: number,
+  nextOperand?: PlannedOperand,
+): number | undefined {
+  const isTensRod = rodIndex === 1
+  const isHundredsRodToBorrowFrom = rodIndex === 2 && type === 'b90100'
+  if (!isTensRod && !isHundredsRodToBorrowFrom)
+    return undefined
+  if (!nextOperand)
+    throw new DeadEndError('出题逻辑有误')
+  if (nextOperand.digits !== 1)
+    return undefined
+  return isTensRod ? carryDefinitions[type].leftDigit : randomInt(1, 9)
+}
+
+/** Chooses the digit that an empty rod shows afterwards. */
+function chooseDigitForEmptyRod(
   { cfg, taughtMoves, onesRodMoves }: PracticeMoves,
   { rodIndex, sign }: RodState,
   nextOperand?: PlannedOperand,
 ): number {
-  const type = cfg?.formulasType
-  const canReceiveCarry = onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100'))
-  if (canReceiveCarry) {
-    if (!nextOperand)
-      throw new DeadEndError('出题逻辑有误')
-    // An operand with one digit should carry to this rod or borrow from it. For that, the rod must show a certain digit.
-    if (nextOperand.digits === 1)
-      return rodIndex === 2 ? randomInt(1, 9) : carryDefinitions[type as CarryFormulaType].leftDigit
+  if (onesRodMoves) {
+    const neededDigit = chooseDigitForCarryFormula(cfg!.formulasType as CarryFormulaType, rodIndex, nextOperand)
+    if (neededDigit !== undefined)
+      return neededDigit
   }
   if (sign < 0)
     throw new DeadEndError('无数 但是符号不一致')
-  const middleDigits = taughtMoves.filter(({ d }) => d >= 2 && d <= 8)
-  return pickRandom(middleDigits.length ? middleDigits : taughtMoves).d
+  // A later operand needs a taught move for the new digit. From 2 to 8, it can usually both add and subtract.
+  const movesOnMiddleDigits = taughtMoves.filter(({ d }) => d >= 2 && d <= 8)
+  const { d: newRodDigit } = pickRandom(movesOnMiddleDigits.length ? movesOnMiddleDigits : taughtMoves)
+  return newRodDigit
 }
 
+/** Chooses the move on one rod. `nextOperand` is the next operand of the same group. */
 export function chooseRegularMove(practice: PracticeMoves, rod: RodState, nextOperand?: PlannedOperand): RodMove {
   if (rod.hasDigit)
     return chooseMoveOnUsedRod(practice, rod, nextOperand)
-  return { amount: chooseValueOnEmptyRod(practice, rod, nextOperand), sign: rod.sign }
+  return { amount: chooseDigitForEmptyRod(practice, rod, nextOperand), sign: rod.sign }
 }
