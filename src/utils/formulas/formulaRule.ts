@@ -87,13 +87,22 @@ export function mergeFmsInput(rules: readonly FormulaRule[]): FormulaInput[] {
 /** Returns the values to add if `sign` is positive, otherwise the values to subtract. */
 export const getValuesToAddOrSubtract = (moves: FormulaInput, sign: number): number[] => sign > 0 ? moves.p : moves.n
 
+/** Returns the moves for a rod that shows `rodDigit`, or undefined if the list has none for this digit. */
+export function findMoves(moves: readonly FormulaInput[], rodDigit: number): FormulaInput | undefined {
+  return moves.find(({ d }) => d === rodDigit)
+}
+
+/** Returns the digit that the left rod must show for a carry formula. Undefined for other formulas. */
+export const getNeededLeftDigit = ({ preNumbers }: FormulaRule): number | undefined => preNumbers?.[0]
+
 /**
  * Returns whether adding `value` to a rod that shows `rodDigit` uses this formula. A negative value is subtracted.
  * `leftDigit` is the digit of the next rod to the left, undefined if that rod is empty.
  */
 export function isMoveOfFormula(rule: FormulaRule, value: number, rodDigit: number, leftDigit?: number): boolean {
-  if (rule.preNumbers && rule.preNumbers[0] !== leftDigit)
+  const neededLeftDigit = getNeededLeftDigit(rule)
+  if (neededLeftDigit !== undefined && neededLeftDigit !== leftDigit)
     return false
-  const moves = rule.inputF.find(entry => entry.d === rodDigit)
+  const moves = findMoves(rule.inputF, rodDigit)
   return !!moves && getValuesToAddOrSubtract(moves, value).includes(value)
 }

@@ -6,7 +6,7 @@ import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
 import { pickRandom, pickRandomOrUndefined, randomInt } from '@/utils/random'
 import { carryDefinitions } from '../createFormulaRules'
-import { getValuesToAddOrSubtract } from '../formulaRule'
+import { findMoves, getValuesToAddOrSubtract } from '../formulaRule'
 import { DeadEndError } from './deadEnd'
 
 /** The practised formula, and the moves that may be used with it. */
@@ -57,8 +57,6 @@ const isAdditionWithCarry = (cfg?: FormulaCfg) => cfg?.formulasType === 't10' ||
  * `plannedRules.ts`, only such formulas have `param2AvgLimits`.
  */
 const needsLeftDigit = (cfg?: FormulaCfg) => !!cfg?.param2AvgLimits
-
-const findMoves = (moves: FormulaInput[], rodDigit: number) => moves.find(entry => entry.d === rodDigit)
 
 /** Returns the values that can be added to the rod, or subtracted if `sign` is negative. */
 export function findValuesForRod(moves: FormulaInput[], rodDigit: number, sign: number): number[] {
@@ -116,7 +114,7 @@ function isCarryOrBorrowAllowed(cfg: FormulaCfg | undefined, rod: RodState, next
   // leaves the rod below 8.
   if (isBorrowFormula(cfg) && rodIndex === 0 && rodDigit === 0)
     return false
-  // The last operand needs to leave no space. And if the formula needs a digit on the left rod, a carry puts a bead there.
+  // The last operand needs to leave no space. If the formula needs a digit on the left rod, a carry puts a bead there.
   if (!nextOperand || needsLeftDigit(cfg))
     return sign > 0 || hasLeftDigit
   // If the next operand has the same sign, it needs space on this rod: 2+3 leaves space for another addition.
@@ -163,8 +161,8 @@ function chooseMoveOnUsedRod(practice: PracticeMoves, rod: RodState, nextOperand
 
 /**
  * If the next operand has only one digit, it can use a carry formula only if the left rods show certain digits: 47+5
- * needs the 4, and 102-5 needs the 0 and a digit on the hundreds rod. Returns such a digit for an empty rod, or undefined
- * if this rod can show any digit.
+ * needs the 4, and 102-5 needs the 0 and a digit on the hundreds rod. Returns such a digit for an empty rod, or
+ * undefined if this rod can show any digit.
  */
 function chooseDigitForCarryFormula(
   type: CarryFormulaType,
