@@ -84,6 +84,7 @@ const basicRules = {
  */
 const carryConditions = {
   equalDigitCounts: [{ digits: 1, minOperands: impossible }, { digits: 2, minOperands: 2 }],
+  // Two operands, one of them with at least two digits: 47+5.
   mixedDigitCounts: [{ minDigits: 1, minOperands: 1 }, { minDigits: 2, minOperands: 1 }],
 }
 const additionConditions: QuestionConditions = {
@@ -104,8 +105,9 @@ const borrowFromHundredsConditions: QuestionConditions = {
 }
 
 /**
- * Moves of the tens rod in a carry formula. The ones digit is chosen first. In 14+38, 4+8 carries, so the tens rod
- * shows 2 before its own move. Then 3 is added, and it shows 5.
+ * Moves of the tens rod in a carry formula. For 14+38, a child first adds 3 to the tens rod. It then shows 4, which the
+ * carry of 4+8 changes to 5. The engine chooses the ones digit first instead: after the carry, the tens rod shows 2,
+ * and adding 3 brings it to 5.
  */
 interface TensRodMoves {
   /** Digits that the tens rod can show before the move. */
