@@ -4,8 +4,7 @@ import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
 import { isNavigationFailure } from 'vue-router'
-import { removedResultCount, storeAttemptResults, submitStoredResults } from '@/components/student/unsentResults'
-import { waitUntilNoDrillIsRunning } from '@/composables/avoidInterruptions'
+import { storeAttemptResults, submitStoredResults } from '@/components/student/unsentResults'
 import { useGuard } from '@/composables/useGuard'
 import { loadModuleOrReloadPage } from '@/composables/useLazyComponent'
 import { useLifetime } from '@/composables/useLifetime'
@@ -17,6 +16,8 @@ import { beforeLeavingDialog, preloadLeavingDialog, toast } from '@/utils/notice
 import { countAnswers } from '@/utils/practice/judge'
 import { copyWithoutUserAnswers, mergeAnswersOfRepeatedDrills, selectWrongQuestions } from '@/utils/practice/wrongQuestions'
 import { loadDrillComponent } from './drillComponents'
+import { submitUntilDone } from './submitUntilDone'
+import { useNewSubmissions } from './useNewSubmissions'
 
 /** Callbacks of the screen that contains the practice. */
 interface ScreenCallbacks {
@@ -56,8 +57,10 @@ interface DrillView {
 interface ResultView {
   view: 'result'
   rows: CalcOptionsRow[]
+  /** Duration of this attempt and of earlier attempts at the same homework tasks. */
   seconds: number
   repeat: (onlyWrong: boolean) => void
+  /** Called when the student uses the result screen. Then the result isn't closed automatically. */
   keepOpen: () => void
   /** The stored result. Missing if this practice doesn't submit its results. */
   storedAttempt?: StoredAttempt
@@ -96,42 +99,29 @@ function importDrillsAndLeavingDialog(drills: CalcOptionsRow[]) {
   ])
 }
 
-/** Runs drills one after the other, then shows and submits their result. `PracticeView` displays all of this. */
+/**
+ * Runs drills one after the other, then shows and submits their result. `PracticeView` displays all of this.
+ *
+ * All steps of an attempt wait with `attemptLife`. If the student leaves the attempt, its remaining steps never run.
+ */
 export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompleted }: ScreenCallbacks = {}): Practice {
   const store = useStore()
   const screenLife = useLifetime()
   const guard = useGuard()
   const currentView = shallowRef<View>({ view: 'main' })
-  /** Lifetime of the current attempt. When it ends, all pending work of the attempt is cancelled. */
+  /** Ends when the student leaves the current attempt or starts another one. */
   let attemptLife = new Lifetime(screenLife)
-  /** The answer to the latest dialog "Do you want to leave?". */
+  /** Answer to the latest dialog "Do you want to leave?" of the current attempt. False if there was no dialog. */
   let leaveConfirmation = Promise.resolve(false)
-  /** `removedResultCount` when the screen last loaded its data. If the counter has changed, this data is outdated. */
-  let lastKnownCount = removedResultCount.value
 
   watch(() => currentView.value.view === 'drill', isRunning => store.visibleAside = !isRunning)
   screenLife.onEnd(() => store.visibleAside = true)
+  const acknowledgeNewSubmissions = useNewSubmissions(() => currentView.value.view === 'main', onUnsentResultSubmitted)
 
-  const isScreenContentVisible = () => currentView.value.view === 'main'
-  watch([removedResultCount, isScreenContentVisible], async () => {
-    // The screen reloads its data, so wait until the user isn't busy.
-    await screenLife.unlessEnded(waitUntilNoDrillIsRunning())
-    if (lastKnownCount === removedResultCount.value || !isScreenContentVisible())
-      return
-    lastKnownCount = removedResultCount.value
-    onUnsentResultSubmitted?.()
-  })
-
-  function startNewLifetime() {
+  function endAttempt() {
     attemptLife.end()
     attemptLife = new Lifetime(screenLife)
     leaveConfirmation = Promise.resolve(false)
-  }
-
-  const isResultUnsent = () => currentView.value.view === 'result' && !!currentView.value.storedAttempt?.isUnsent
-  function confirmLeaving() {
-    leaveConfirmation = beforeLeavingDialog(isResultUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
-    return leaveConfirmation
   }
 
   async function runDrills(rows: readonly CalcOptionsRow[], { submitTo, onlyWrong = false }: RunOptions = {}) {
@@ -141,7 +131,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       return toast('warning', '这里没有要做的题目')
     if (fullDrills.some(({ data }) => !hasSettings(data)))
       return toast('error', cannotStartMessage)
-    startNewLifetime()
+    endAttempt()
     let components: Component[] = []
     async function loadComponents(loadingLife: Lifetime) {
       const [[drillComponents]] = await Promise.all([
@@ -174,17 +164,13 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
   async function showAndSubmitResult(rows: CalcOptionsRow[], durations: Map<number, number>, submitTo?: SubmissionTarget) {
     const results = rows.map((row, index) => countAnswers(row, durations.get(index) ?? 0))
     const storedAttempt = submitTo && storeAttemptResults(rows[0]!.title.split(' · ')[0]!, submitTo, results)
-    /** Lifetime of the automatic closing. Ends when the student uses the result screen, which then stays open. */
+    /** Ends when the result must stay open, because the student uses the result screen. */
     const autoCloseLife = new Lifetime(attemptLife)
     const resultView: ResultView = {
       view: 'result',
       rows,
       seconds: sumBy(results, ({ duration }) => duration),
-      repeat: async (onlyWrong) => {
-        // Repeating only the wrong questions needs no dialog, because the other answers are kept and submitted too.
-        if (onlyWrong || !isResultUnsent() || await attemptLife.unlessEnded(confirmLeaving()))
-          void runDrills(rows, { submitTo, onlyWrong })
-      },
+      repeat: onlyWrong => repeatDrills(rows, { submitTo, onlyWrong }),
       keepOpen: () => {
         autoCloseLife.end()
         // The poster may already be loading.
@@ -193,58 +179,51 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       storedAttempt,
     }
     currentView.value = resultView
-    if (!storedAttempt || !await submitUntilDone(storedAttempt, resultView))
+    if (!storedAttempt)
       return
+    const isHomeworkComplete = await submitUntilDone(storedAttempt, attemptLife, ({ earlierSeconds, retrySubmission }) => {
+      currentView.value = { ...resultView, seconds: resultView.seconds + earlierSeconds, retrySubmission }
+    })
+    if (isHomeworkComplete)
+      await closeCompletedHomework(autoCloseLife)
+  }
+
+  /** Gives the student 3 s to use the result screen. Otherwise calls `onHomeworkCompleted` and closes the result. */
+  async function closeCompletedHomework(autoCloseLife: Lifetime) {
     await autoCloseLife.wait(3000)
-    if (await autoCloseLife.unlessEnded(leaveConfirmation))
+    // If the dialog "Do you want to leave?" is open, wait for the answer. After a yes, the result is closed anyway.
+    const isLeaving = await autoCloseLife.unlessEnded(leaveConfirmation)
+    if (isLeaving)
       return
-    const outcome = await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
-    if (!isNavigationFailure(outcome))
+    const navigationResult = await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
+    if (!isNavigationFailure(navigationResult))
       currentView.value = { view: 'main' }
   }
 
-  /**
-   * Submits the displayed result, and retries until this succeeds. Returns whether the homework is complete then. Adds
-   * the duration of earlier attempts to the displayed duration.
-   */
-  async function submitUntilDone(storedAttempt: StoredAttempt, initialView: ResultView): Promise<boolean> {
-    let resultView = initialView
-    while (true) {
-      const submissionLife = new Lifetime(attemptLife)
-      if (storedAttempt.isUnsent)
-        submissionLife.onEnd(store.showLoadingOverlay())
-      const isHomeworkComplete = await attemptLife.unlessEnded(storedAttempt.submit((earlierSeconds) => {
-        resultView = { ...initialView, seconds: initialView.seconds + earlierSeconds }
-        if (!submissionLife.hasEnded)
-          currentView.value = resultView
-      }))
-      submissionLife.end()
-      if (!storedAttempt.isUnsent)
-        return isHomeworkComplete
-      if (store.token)
-        toast('error', '提交用户数据失败!')
-      else
-        toast('warning', '重新登录后，成绩会自动提交')
-      await waitForRetry(storedAttempt, resultView)
-    }
+  async function repeatDrills(rows: CalcOptionsRow[], options: RunOptions) {
+    // Repeating only the wrong questions needs no dialog, because the other answers are kept and submitted too.
+    const losesUnsentResult = !options.onlyWrong && isResultUnsent()
+    if (!losesUnsentResult || await attemptLife.unlessEnded(confirmLeaving()))
+      void runDrills(rows, options)
   }
 
-  /** Shows a retry button. Waits until the student taps it, or until the result was submitted in the background. */
-  function waitForRetry(storedAttempt: StoredAttempt, resultView: ResultView): Promise<void> {
-    return attemptLife.unlessEnded(new Promise((retry) => {
-      currentView.value = { ...resultView, retrySubmission: retry }
-      attemptLife.onEnd(watch(() => storedAttempt.isUnsent, () => retry(), { once: true }))
-    }))
+  function isResultUnsent() {
+    return currentView.value.view === 'result' && !!currentView.value.storedAttempt?.isUnsent
+  }
+
+  function confirmLeaving() {
+    leaveConfirmation = beforeLeavingDialog(isResultUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
+    return leaveConfirmation
   }
 
   /** Ends the attempt and shows the screen's own content. An unsent result is submitted in the background. */
   function closePractice() {
     if (isResultUnsent())
       void submitStoredResults()
-    startNewLifetime()
+    endAttempt()
     currentView.value = { view: 'main' }
-    const hasSubmittedResult = lastKnownCount !== removedResultCount.value
-    lastKnownCount = removedResultCount.value
+    // `onClosed` tells the screen about new submissions, so `onUnsentResultSubmitted` isn't called for them.
+    const hasSubmittedResult = acknowledgeNewSubmissions()
     onClosed?.({ hasSubmittedResult })
   }
 
