@@ -19,7 +19,7 @@ import { getServiceTime } from '@/utils/serviceTime'
 import { runWithLock } from '@/utils/tabLocks'
 import { createUniqueId } from '@/utils/uniqueId'
 import { createResultNumber, getStoredResultOfSameTask, getStoredResults, isResultStored, removeStoredResult, storeResult } from './resultStorage'
-import { classifySubmissionError, getSubmissionGroupId } from './storedResult'
+import { getSubmissionGroupId, isServiceUnreachable } from './storedResult'
 import { checkIfHomeworkOrStageExists, fetchIsHomeworkComplete, submitHomeworkResults, submitSubStageResult } from './submitResults'
 
 export { removedResultCount } from './resultStorage'
@@ -43,10 +43,18 @@ export interface StoredAttempt {
 }
 
 /**
- * What happened to submitted results. "complete": every task of the homework has a result now. Undefined: nothing was
- * sent, for example because another tab had already sent the results.
+ * What happened when results were submitted together:
+ * - "complete": the service has received all of them, and every task of the homework has a result now.
+ * - "arrived": the service has received all of them.
+ * - "nothingSent": the results were already submitted or replaced, another child is signed in, or another tab was still
+ *   submitting results.
+ *
+ * If one result fails, the results after it aren't sent:
+ * - "unreachable": no reply, or the session has expired. Other results can't be submitted now either.
+ * - "refused": the service rejected only this result, maybe because it was busy. Try again later.
+ * - "gone": the homework or sub-stage no longer exists. Its results were removed, because they can never be submitted.
  */
-type Outcome = 'complete' | 'arrived' | ReturnType<typeof classifySubmissionError> | undefined
+type Outcome = 'complete' | 'arrived' | 'nothingSent' | 'unreachable' | 'refused' | 'gone'
 
 /** Ids of homework that the teacher has withdrawn, as far as this page knows. */
 const withdrawnHomeworkIds = new Set<number>()
@@ -82,14 +90,14 @@ export function storeAttemptResults(title: string, submitTo: SubmissionTarget, d
         onEarlierDuration?.(earlierDuration)
       }
       const outcome = await submitGroup(results, onEarlierDuration && onSubmissionsLoaded)
-      if (outcome)
+      if (outcome !== 'nothingSent')
         return outcome === 'complete'
       // Another tab is still submitting results, or another child is signed in now.
       if (storedAttempt.isUnsent)
         return false
       if ('stage' in submitTo || isHomeworkWithdrawn(submitTo.homework))
         return false
-      // The results were already submitted, in the background or by another tab.
+      // The results were already submitted, in the background or by another tab. So ask the service about the homework.
       return fetchIsHomeworkComplete(submitTo.homework, onSubmissionsLoaded)
     },
   }
@@ -136,16 +144,15 @@ async function submitAll() {
   }
 }
 
-/**
- * Returns the names of the exercises whose results were submitted. If a submission failed, the results before it were
- * still submitted. An exercise with another unsent result is left out then, because a later submission reports it.
- */
+/** Returns the names of the exercises whose results were submitted, for a message to the child. */
 function getSubmittedTitles(results: StoredResult[], outcome: Outcome): string[] {
+  if (outcome === 'nothingSent' || outcome === 'gone')
+    return []
   const titles = uniq(results.map(({ title }) => title))
   if (outcome === 'complete' || outcome === 'arrived')
     return titles
-  if (!outcome || outcome === 'gone')
-    return []
+  // One result has failed, but the results before it were submitted. Leave out an exercise that still has an unsent
+  // result, because a later submission reports it.
   const unsentTitles = results.filter(result => getStoredResultOfSameTask(result)).map(({ title }) => title)
   return difference(titles, unsentTitles)
 }
@@ -166,16 +173,28 @@ async function showWhenIdle(result: StoredResult, showMessage: () => unknown) {
     void showMessage()
 }
 
-/** Submits results of one homework, or the result of one attempt at a sub-stage. */
+/**
+ * Submits results of one homework, or the result of one attempt at a sub-stage. Waits until no other tab is submitting
+ * results.
+ */
 async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
-  // Stop waiting when the user signs out, because the requests never resolve then. The next submission finds out
-  // whether the service has received the results.
+  /** Ends when the user signs out. The requests never resolve then, so this function must stop waiting for them. */
   const session = new Lifetime()
   session.onEnd(watch(() => useStore().token, () => session.end(), { flush: 'sync' }))
-  const sessionEnd = new Promise<Outcome>(resolve => session.onEnd(() => resolve('unreachable')))
-  const sendUntilSessionEnds = () => session.hasEnded ? sessionEnd : Promise.race([sendResults(results, onSubmissionsLoaded), sessionEnd])
+  const signedOut = new Promise<Outcome>(resolve => session.onEnd(() => resolve('unreachable')))
+
+  function sendUntilSignedOut() {
+    // The user may have signed out while this tab waited for the lock.
+    if (session.hasEnded)
+      return signedOut
+    // If the user signs out now, the next submission finds out whether the service has received the results.
+    return Promise.race([sendResults(results, onSubmissionsLoaded), signedOut])
+  }
+
   try {
-    return await runWithLock('beadwise-results', sendUntilSessionEnds)
+    const outcome = await runWithLock('beadwise-results', sendUntilSignedOut)
+    // Without an outcome, another tab has kept the lock for too long.
+    return outcome ?? 'nothingSent'
   }
   finally {
     session.end()
@@ -184,13 +203,10 @@ async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: Submis
 
 /** Sends those results that are still unsent. If the homework or sub-stage no longer exists, removes its results. */
 async function sendResults(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
-  // While this tab waited for the lock, another tab may have submitted a result, or a new attempt may have replaced it.
-  const remainingResults = results.filter(result => isFromCurrentUser(result) && isResultStored(result))
-  // The stored copy of a result also says whether the result was sent in the meantime.
-  const unsentResults = remainingResults.map(result => getStoredResultOfSameTask(result)!)
+  const unsentResults = getUnsentResults(results)
   const [firstResult] = unsentResults
   if (!firstResult)
-    return
+    return 'nothingSent'
   const { target } = firstResult
   try {
     if ('stage' in target) {
@@ -204,14 +220,25 @@ async function sendResults(results: StoredResult[], onSubmissionsLoaded?: Submis
     // Close the general error message. If the child is waiting for the submission, the screen shows its own message.
     if (error instanceof ServiceError)
       void error.closeMessage()
-    if (classifySubmissionError(error) === 'unreachable')
+    if (isServiceUnreachable(error))
       return 'unreachable'
+    // If this request fails too, keep the results.
     const doesTargetExist = await checkIfHomeworkOrStageExists(target).catch(() => true)
-    const reason = classifySubmissionError(error, doesTargetExist)
-    if (reason === 'gone')
-      removeResultsOfMissingTarget(firstResult)
-    return reason
+    if (doesTargetExist)
+      return 'refused'
+    removeResultsOfMissingTarget(firstResult)
+    return 'gone'
   }
+}
+
+/**
+ * Returns those results of the signed-in child that are still stored. While this tab waited for the lock, another tab
+ * may have submitted a result, or a new attempt may have replaced it.
+ */
+function getUnsentResults(results: StoredResult[]): StoredResult[] {
+  const unsentResults = results.filter(result => isFromCurrentUser(result) && isResultStored(result))
+  // Return the stored copies, because only they say whether a result was sent in the meantime (`tried`).
+  return unsentResults.map(result => getStoredResultOfSameTask(result)!)
 }
 
 /** Removes a result whose homework or sub-stage no longer exists, and tells the child. */

@@ -1,7 +1,7 @@
 import type { ResultTarget, StoredResult } from './storedResult'
 import { describe, expect, it } from 'vitest'
 import { ServiceError } from '@/utils/request'
-import { classifySubmissionError, getResultStorageName, isAlreadySubmitted, parseStoredResult } from './storedResult'
+import { getResultStorageName, isAlreadySubmitted, isServiceUnreachable, parseStoredResult } from './storedResult'
 
 const drillResult = { duration: 10, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } }
 const createResult = (changes: object = {}): StoredResult => ({ id: 'a', account: 'anna', title: '加法', target: { homework: 5, task: 6 }, drills: [drillResult], ended: 1, device: 'x', number: 1, ...changes })
@@ -45,12 +45,10 @@ it.each([
 })
 
 it.each([
-  ['a lost reply', new ServiceError('', true, true), undefined, 'unreachable'],
-  ['an expired session', new ServiceError('', true), undefined, 'unreachable'],
-  ['a programming error', new TypeError('x'), undefined, 'refused'],
-  ['a busy service', new ServiceError('', true, false, true), true, 'refused'],
-  ['a rejected result, if the homework lists can\'t be loaded', new ServiceError('', true, false, true), undefined, 'refused'],
-  ['a homework that was withdrawn', new ServiceError('', true, false, true), false, 'gone'],
-])('classifies %s', (_, error, doesTargetExist, expected) => {
-  expect(classifySubmissionError(error, doesTargetExist)).toBe(expected)
+  ['a lost reply', true, new ServiceError('', true, true)],
+  ['an expired session', true, new ServiceError('', true)],
+  ['a programming error', false, new TypeError('x')],
+  ['a rejected result', false, new ServiceError('', true, false, true)],
+])('treats the service as unreachable after %s: %s', (_, isUnreachable, error) => {
+  expect(isServiceUnreachable(error)).toBe(isUnreachable)
 })

@@ -77,13 +77,9 @@ export function isAlreadySubmitted({ target, drills: [drill] }: StoredResult, su
 }
 
 /**
- * Finds out why a submission failed.
- * - "unreachable": no reply, or the session has expired. Other results can't be submitted now either.
- * - "refused": the service rejected only this result, maybe because it was busy. Try again later.
- * - "gone": the homework or sub-stage no longer exists, so the result can never be submitted.
+ * Returns whether a submission failed because no reply has arrived, or because the session has expired. Otherwise the
+ * service has rejected the result, or the result has caused an error in this program.
  */
-export function classifySubmissionError(error: unknown, doesTargetExist?: boolean): 'unreachable' | 'refused' | 'gone' {
-  if (error instanceof ServiceError && !error.isRejected)
-    return 'unreachable'
-  return doesTargetExist === false ? 'gone' : 'refused'
+export function isServiceUnreachable(error: unknown): boolean {
+  return error instanceof ServiceError && !error.isRejected
 }
