@@ -50,7 +50,7 @@ export interface StoredAttempt {
  *   submitting results.
  *
  * If one result fails, the results after it aren't sent:
- * - "unreachable": no reply, or the session has expired. Other results can't be submitted now either.
+ * - "unreachable": no reply, or the user is signed out now. Other results can't be submitted now either.
  * - "refused": the service rejected only this result, maybe because it was busy. Try again later.
  * - "gone": the homework or sub-stage no longer exists. Its results were removed, because they can never be submitted.
  */
