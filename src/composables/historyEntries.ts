@@ -1,16 +1,21 @@
 /**
  * Adds entries to the browser history, so that the back button can close a layer, such as a dialog, without leaving the
- * screen. `navigationGuards.ts` decides what the back button does. Example (* is the current entry):
+ * screen. `navigationGuards.ts` decides what the back button does, and the functions here then move in the browser
+ * history. Example (* is the current entry):
  *
  *     /home  /set*          The user has opened the screen /set.
  *     /home  /set  /set*    A dialog opens, so /set gets a second entry. "Back" now leads to the first entry of /set.
  *                           If the dialog is still open, the user returns to the second entry, and the dialog closes.
  *                           If no layer is open any more, the first entry is skipped, so that /home opens.
  *     /home  /set  /new*    `router.replace` has replaced the second entry of /set. "Back" must skip the first entry.
+ *
+ * `routerHistory.go` returns before the browser has moved. When it has moved, the router asks the guard in
+ * `navigationGuards.ts` again, unless the second argument of `go` is false.
  */
 import type { HistoryState, RouteLocationNormalized, Router, RouterHistory } from 'vue-router'
+import { nextTick } from 'vue'
 import { useStore } from '@/store'
-import { layers } from '@/utils/layers'
+import { layers, onLayerOpened } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 
 /** The values of `history.state` that are used here. The browser stores them with each history entry. */
@@ -32,16 +37,18 @@ const getEntryState = (): EntryState => history.state
 /** A requested navigation, for example by the back button or a link. */
 export interface NavigationRequest {
   /**
-   * How far the user has just moved in the browser history: -1 is one entry back. A typed address counts as 1. 0 if the
-   * history is still at the current screen, because a link adds its entry later, or if it is there again.
+   * How far the browser history has already moved: -1 after the back button, 1 after "forward" or a typed address. 0 for
+   * a link or `router.push`, because the new entry is added only when the navigation is allowed.
    */
   historyOffset: number
   /**
-   * Set if the navigation leads to an entry that "back" must skip:
-   * - "sameScreen": an entry of the current screen.
-   * - "replacedScreen": the first entry of a screen whose second entry was replaced by the current screen.
+   * - "otherScreen": a screen that may open.
+   * - "sameScreen": an entry where the current screen can stay.
+   * - "earlierEntry": an earlier entry of the current screen. "Back" must skip it.
+   * - "replacedScreen": the first entry of a screen whose second entry was replaced by the current screen. "Back" must
+   *   skip it.
    */
-  leadsTo?: 'sameScreen' | 'replacedScreen'
+  leadsTo: 'otherScreen' | 'sameScreen' | 'earlierEntry' | 'replacedScreen'
   /** True if the user was signed out. Then no confirmation is needed, because the user can't stay. */
   isSignedOut?: boolean
 }
@@ -54,15 +61,15 @@ export function trackHistoryEntries(router: Router) {
   /** The entry of the current screen. During a navigation, `history.state` may already belong to another entry. */
   let screenEntry: Pick<EntryState, 'position' | 'over'> = { position: 0 }
   /** Lasts while the browser history is moved back to the current screen after a cancelled navigation. */
-  let revertLife: Lifetime | undefined
+  let returnLife: Lifetime | undefined
 
   /**
    * Adds the second entry if the current screen has layers and no second entry yet. Updates `screenEntry`. Call this
    * when a layer or a screen has opened.
    */
   function addLayerEntry() {
-    const isReverting = revertLife && !revertLife.hasEnded
-    if (isReverting)
+    const isReturning = returnLife && !returnLife.hasEnded
+    if (isReturning)
       return
     if (layers.length && getEntryState().over !== getCurrentPath()) {
       // Copy the stored values and the previous path, because they belong to the screen and not to one entry.
@@ -80,35 +87,75 @@ export function trackHistoryEntries(router: Router) {
       // The second entry is the right one for the current screen, so it must not be skipped. The user returns to it by
       // going forward, and then back before the next screen has loaded.
       const isSecondEntry = getEntryState().over === from.fullPath
-      return { historyOffset: isSecondEntry ? 0 : historyOffset, leadsTo: 'sameScreen' }
+      return { historyOffset, leadsTo: historyOffset < 0 && !isSecondEntry ? 'earlierEntry' : 'sameScreen' }
     }
     const isReplacedScreen = historyOffset === -1 && to.fullPath === screenEntry.over
-    return { historyOffset, leadsTo: isReplacedScreen ? 'replacedScreen' : undefined, isSignedOut: !useStore().token }
+    return { historyOffset, leadsTo: isReplacedScreen ? 'replacedScreen' : 'otherScreen', isSignedOut: !useStore().token }
   }
 
   /**
-   * Cancels a navigation: the guard must return the result of this function. Calls `onReverted` when the browser
-   * history is back at the current screen. If several navigations are cancelled, calls only the latest `onReverted`.
+   * Cancels a navigation that has moved the browser history. The guard must return the result of this function. Calls
+   * `onReturned` when the browser history is back at the current screen. If several navigations are cancelled, calls only
+   * the latest `onReturned`.
    */
-  function revertNavigation(onReverted: () => unknown): false {
-    revertLife?.end()
-    const life = revertLife = new Lifetime()
+  function returnToCurrentScreen(onReturned: () => unknown): false {
+    returnLife?.end()
+    const life = returnLife = new Lifetime()
     addEventListener('popstate', () => {
       // The router reverts only one step. After several quick presses of the back button, more entries are missing.
       const missingEntries = screenEntry.position - getEntryState().position
       if (missingEntries)
         return routerHistory.go(missingEntries, false)
       life.end()
-      void onReverted()
+      void onReturned()
       addLayerEntry()
     }, { signal: life.signal })
     return false
   }
 
-  /** Called when another screen has opened. `onReverted` is then not called any more. */
-  const stopReverting = () => revertLife?.end()
+  /** Call this when another screen has opened. `onReturned` is then not called any more. */
+  const cancelReturn = () => returnLife?.end()
 
-  return { addLayerEntry, describeNavigation, revertNavigation, stopReverting }
+  /**
+   * Call this before a redirected navigation is cancelled. The router moves the browser history back after a cancelled
+   * navigation, but not if the address was redirected.
+   */
+  function revertRedirect(to: RouteLocationNormalized, { historyOffset }: NavigationRequest) {
+    if (to.redirectedFrom && historyOffset)
+      routerHistory.go(-historyOffset, false)
+  }
+
+  /** Goes to the entry before the requested one. The guard must return the result of this function. */
+  function skipEntry({ leadsTo }: NavigationRequest): boolean {
+    // A replaced screen must not open on the way, so return to the current screen and go back two entries from there.
+    // But if the replaced screen is the first entry, it can't be skipped.
+    if (leadsTo === 'replacedScreen' && history.state.back)
+      return returnToCurrentScreen(() => routerHistory.go(-2))
+    // The router may open the requested entry first, because it usually shows the current screen.
+    routerHistory.go(-1)
+    return true
+  }
+
+  /** Requests a navigation again that was cancelled with `returnToCurrentScreen`. */
+  const repeatNavigation = ({ historyOffset }: NavigationRequest) => routerHistory.go(historyOffset)
+
+  /**
+   * Opens the previous screen, or the home screen if there is none. Call this only while a layer is open: the current
+   * screen then has two entries.
+   */
+  const openPreviousScreen = () => history.state.back ? routerHistory.go(-2) : router.replace('/')
+
+  onLayerOpened(() => void nextTick(addLayerEntry))
+  return {
+    addLayerEntry,
+    cancelReturn,
+    describeNavigation,
+    openPreviousScreen,
+    repeatNavigation,
+    returnToCurrentScreen,
+    revertRedirect,
+    skipEntry,
+  }
 }
 
 /** Returns a function that returns the latest move in the browser history once, and 0 until the next move. */

@@ -1,7 +1,7 @@
 /**
  * Decides what happens when the user presses the back button or requests another navigation. "Back" closes the latest
  * layer above a screen, such as a dialog, instead of leaving the screen. If leaving the screen would lose data, the
- * user must confirm first. The example in `historyEntries.ts` shows the entries of the browser history.
+ * user must confirm first. `historyEntries.ts` moves in the browser history as decided here.
  */
 import type { Router } from 'vue-router'
 import type { NavigationRequest } from './historyEntries'
@@ -9,104 +9,52 @@ import type { Layer } from '@/utils/layers'
 import { nextTick } from 'vue'
 import { useStore } from '@/store'
 import { isInDesktopShell } from '@/utils/desktopShell'
-import { layers, onLayerOpened, pushLayer } from '@/utils/layers'
+import { layers, pushLayer } from '@/utils/layers'
 import { cancelDialogs } from '@/utils/notice'
 import { ignoreTapsBriefly } from '@/utils/taps'
 import { trackHistoryEntries } from './historyEntries'
 import { askBeforeLeaving } from './useView'
 
-/**
- * What happens to a requested navigation:
- * - "allow": open the requested screen.
- * - "closeLayer": stay on the screen and call `onBackButton` of the latest layer.
- * - "skipEntry": go back one entry further than requested.
- * - A layer: ask for confirmation first, because the user would lose the work in this layer.
- */
-export type NavigationDecision = 'allow' | 'closeLayer' | 'skipEntry' | Layer
-
-export function decideNavigation({ historyOffset, leadsTo, isSignedOut }: NavigationRequest, openLayers: readonly Layer[]): NavigationDecision {
-  if (historyOffset === -1 && openLayers.length)
-    return 'closeLayer'
-  // The user stays on the same screen, or "back" leads to a replaced screen. Neither needs confirmation.
-  if (leadsTo)
-    return historyOffset < 0 ? 'skipEntry' : 'allow'
-  return openLayers.find(layer => !isSignedOut && layer.hasUnsavedWork?.()) ?? 'allow'
-}
-
 export function installNavigationGuards(router: Router): void {
-  const routerHistory = router.options.history
-  const { addLayerEntry, describeNavigation, revertNavigation, stopReverting } = trackHistoryEntries(router)
-  onLayerOpened(() => void nextTick(addLayerEntry))
+  const browserHistory = trackHistoryEntries(router)
+  const confirmation = createConfirmation()
 
-  /**
-   * True after the user has confirmed leaving, until the next screen is open. Every navigation is then allowed, so that
-   * redirects in between need no second confirmation.
-   */
-  let hasConfirmed = false
-
+  // Returns true if the router may open the requested screen, and false if the user stays on the current screen.
   router.beforeEach((to, from) => {
-    const navigation = describeNavigation(to, from)
-    const decision = hasConfirmed ? 'allow' : decideNavigation(navigation, layers)
+    const navigation = browserHistory.describeNavigation(to, from)
+    const decision = confirmation.isGiven() ? 'allow' : decideNavigation(navigation, layers)
     if (decision === 'allow')
       return true
-    // The router reverts the browser history after a cancelled navigation, but not if the address was redirected.
-    if (to.redirectedFrom && navigation.historyOffset)
-      routerHistory.go(-navigation.historyOffset, false)
+    browserHistory.revertRedirect(to, navigation)
     if (decision === 'closeLayer')
-      return revertNavigation(layers.at(-1)!.onBackButton)
+      return browserHistory.returnToCurrentScreen(layers.at(-1)!.onBackButton)
     if (decision === 'skipEntry')
-      return skipEntry(navigation)
-    return confirmNavigation(navigation, decision)
+      return browserHistory.skipEntry(navigation)
+
+    const layerWithWork = decision
+    const isLink = navigation.historyOffset === 0
+    // The router waits for the answer, and then follows the link.
+    if (isLink)
+      return askBeforeLeaving(layerWithWork.confirmLeaving)
+    // Return to the current screen before the confirm dialog opens, so that the back button can close the dialog.
+    const navigateAgain = () => browserHistory.repeatNavigation(navigation)
+    return browserHistory.returnToCurrentScreen(() =>
+      confirmation.askAndNavigate(navigateAgain, layerWithWork.confirmLeaving))
   })
 
-  /** Goes to the entry before the requested one. Returns whether the router may open the requested one on the way. */
-  function skipEntry({ leadsTo }: NavigationRequest): boolean {
-    // A replaced screen must not open on the way, so return to the current screen and go back two entries from there.
-    // But if the replaced screen is the first entry, it can't be skipped.
-    if (leadsTo === 'replacedScreen' && history.state.back)
-      return revertNavigation(() => routerHistory.go(-2))
-    routerHistory.go(-1)
-    return true
-  }
-
-  /** Asks the user to confirm a navigation that would lose the work in `layer`. */
-  function confirmNavigation({ historyOffset }: NavigationRequest, layer: Layer): Promise<boolean> | false {
-    // A link adds its history entry only after the confirmation, so there is nothing to revert.
-    if (!historyOffset)
-      return askBeforeLeaving(layer.confirmLeaving)
-    // Go back to the current screen before the confirm dialog opens, so that the back button can close the dialog.
-    const navigateAgain = () => routerHistory.go(historyOffset)
-    return revertNavigation(() => navigateAfterConfirmation(navigateAgain, layer.confirmLeaving))
-  }
-
-  /** The navigation to run when the user confirms. Several back presses open one dialog, and the latest one counts. */
-  let latestNavigation: (() => unknown) | undefined
-  async function navigateAfterConfirmation(navigate: () => unknown, showDialog?: Layer['confirmLeaving']) {
-    latestNavigation = navigate
-    hasConfirmed = await askBeforeLeaving(showDialog)
-    if (hasConfirmed)
-      latestNavigation?.()
-    latestNavigation = undefined
-  }
-
-  /**
-   * Opens the previous screen, or the home screen if there is none. Goes back two entries, because a screen with an
-   * open layer has two.
-   */
-  const openPreviousScreen = () => history.state.back ? routerHistory.go(-2) : router.replace('/')
   /** Layer of a route with `beforeRedirectConfirm`: leaving the screen always needs confirmation. */
   const confirmLayer: Layer = {
     hasUnsavedWork: () => true,
-    onBackButton: () => navigateAfterConfirmation(openPreviousScreen),
+    onBackButton: () => confirmation.askAndNavigate(browserHistory.openPreviousScreen),
   }
   let removeConfirmLayer = () => {}
-  router.onError(() => void (hasConfirmed = false))
+  router.onError(confirmation.reset)
   router.afterEach(async (to, from, failure) => {
-    hasConfirmed = false
+    confirmation.reset()
     if (failure)
       return
     if (to.path !== from.path) {
-      stopReverting()
+      browserHistory.cancelReturn()
       ignoreTapsBriefly()
       cancelDialogs()
       removeConfirmLayer()
@@ -114,11 +62,54 @@ export function installNavigationGuards(router: Router): void {
     }
     // Wait until the old screen is unmounted, because its layers are removed with it.
     await nextTick()
-    addLayerEntry()
+    browserHistory.addLayerEntry()
   })
 
   // `confirmLayer` doesn't count, because an unfinished homework is stored on the device.
   confirmPageClose(confirmLayer)
+}
+
+/**
+ * What happens to a requested navigation:
+ * - "allow": open the requested screen.
+ * - "closeLayer": stay on the screen and call `onBackButton` of the latest layer.
+ * - "skipEntry": go back one entry further than requested, because the requested entry shows no screen of its own.
+ * - A layer: ask for confirmation first, because the user would lose the work in this layer.
+ */
+export type NavigationDecision = 'allow' | 'closeLayer' | 'skipEntry' | Layer
+
+export function decideNavigation(navigation: NavigationRequest, openLayers: readonly Layer[]): NavigationDecision {
+  const { historyOffset, leadsTo, isSignedOut } = navigation
+  if (leadsTo === 'sameScreen')
+    return 'allow'
+  const isBackButton = historyOffset === -1
+  if (isBackButton && openLayers.length)
+    return 'closeLayer'
+  if (leadsTo === 'earlierEntry' || leadsTo === 'replacedScreen')
+    return 'skipEntry'
+  return openLayers.find(layer => !isSignedOut && layer.hasUnsavedWork?.()) ?? 'allow'
+}
+
+/** Asks the user to confirm leaving the screen, and remembers the answer until the next screen is open. */
+function createConfirmation() {
+  let hasConfirmed = false
+  /** The navigation to run when the user confirms. Several back presses open one dialog, and the latest one counts. */
+  let latestNavigation: (() => unknown) | undefined
+
+  return {
+    /** If true, every navigation is allowed, so that redirects to the next screen need no second confirmation. */
+    isGiven: () => hasConfirmed,
+    /** Call this when the next screen is open, or when a navigation has failed. */
+    reset: () => void (hasConfirmed = false),
+    /** Calls `navigate` if the user confirms. `showDialog` replaces the standard confirm dialog. */
+    async askAndNavigate(navigate: () => unknown, showDialog?: Layer['confirmLeaving']) {
+      latestNavigation = navigate
+      hasConfirmed = await askBeforeLeaving(showDialog)
+      if (hasConfirmed)
+        latestNavigation?.()
+      latestNavigation = undefined
+    },
+  }
 }
 
 /**
