@@ -38,16 +38,11 @@ export function createUserSwitchHandler(router: Router): (loadUserFromDevice: ()
   router.beforeEach((_, from) => from === START_LOCATION && checkForNewUser() ? '/' : true)
   router.afterEach(saveLastAccount)
 
-  let isSwitching = false
   return async (loadUserFromDevice) => {
-    if (isSwitching)
-      return
-    isSwitching = true
     store.signOut()
     await router.replace({ name: 'login' })
     // Wait until the old screen is unmounted. This cancels its pending work before the new user is loaded.
     await nextTick()
-    isSwitching = false
     loadUserFromDevice()
     if (!store.token)
       return
