@@ -21,6 +21,7 @@ import { watchFields } from './watchFields'
  */
 export function persistStore(store: Store, storageKey: string, fields: readonly string[], onUserChanged: (loadUser: () => void) => void): void {
   const state = store.$state as Fields
+  /** Returns the values of this tab, without the reactive proxies, which are slow for large records. */
   const getFields = (names: readonly string[]): Fields => Object.fromEntries(names.map(name => [name, toRaw(state[name])]))
   const initialFields = getFields(fields)
   const readStorage = () => readStoredFields(storageKey, initialFields)
