@@ -1,168 +1,188 @@
 /**
- * The formula rules for the `planned` engine. Here, a carry formula consists of two parts: the rules for the ones rod,
- * and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
+ * The formula rules for the `planned` engine. Most basic formulas are as in `createFormulaRules.ts`. Here, b10, b69 and
+ * the carry formulas also say in which questions they can be practised, and a carry formula has separate moves for the
+ * ones rod and the tens rod.
  */
-import type { BasicFormulaType, CarryFormulaType, FormulaCfg, FormulaGroup, FormulaInput, FormulaRule, OperandRequirements } from '../formulaRule'
-import { carryDefinitions, createBasicFormulaRules, createRulesForDirectBeadMoves, getSign } from '../createFormulaRules'
+import type { BasicFormulaType, CarryFormulaType, FormulaCfg, FormulaGroup, FormulaInput, FormulaRule } from '../formulaRule'
+import type { QuestionConditions } from './questionConditions'
+import { createBasicFormulaRules, createRulesForDirectBeadMoves, getSign } from '../createFormulaRules'
 import { getAllRules } from '../formulaRule'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
+import { createRequirements, impossible } from './questionConditions'
 
-/**
- * Describes the questions in which a formula can be practised. Questions are planned in groups of four operands. The
- * formula is practised in the first group.
- */
-interface QuestionConditions {
-  /** If all operands have the same number of digits: how many operands the question needs at least. */
-  equalDigitCounts: { digits: number, minOperands: number }[]
-  /**
-   * If the numbers of digits differ: how many operands need at least `minDigits` digits. Each operand counts for one
-   * entry only.
-   */
-  mixedDigitCounts: { minDigits: number, minOperands: number }[]
-  /**
-   * Possible signs of the operands in a group: '++-+' is a question such as 12+5-8+3. The first operand is added. One
-   * entry is chosen at random, so an entry that is listed twice is chosen twice as often.
-   */
-  signsOfFourOperands: string[]
-  /** The same for the last group if it has only three operands. */
-  signsOfThreeOperands: string[]
+/** Creates the rules of a formula that borrows from the tens rod. */
+function createBorrowRules(type: 'b10' | 'b69', signsOfFourOperands: string[]): FormulaRule[] {
+  const requirements = createRequirements(getSign(type), {
+    // The total needs a tens digit: 32-14 and 12-3 have one at once, but 7+5-9 only after two operands.
+    equalDigitCounts: [{ digits: 1, minOperands: 3 }, { digits: 2, minOperands: 2 }],
+    mixedDigitCounts: [{ minDigits: 2, minOperands: 1 }],
+    signsOfFourOperands,
+    signsOfThreeOperands: ['++-', '+-+'],
+  })
+  return createBasicFormulaRules(type).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...requirements } }))
 }
 
-/** Used as `minOperands` if the formula can't be practised with this number of digits. */
-const impossible = -1
-
-/** Turns '++-+' into [1, -1, 1]. The first sign is left out, because it is always a plus. */
-const parseSigns = (signs: string): number[] => [...signs.slice(1)].map(sign => sign === '+' ? 1 : -1)
-
-/** Returns the conditions in the form in which a rule contains them. */
-function createRequirements(
-  type: BasicFormulaType | CarryFormulaType,
-  conditions: QuestionConditions,
-): OperandRequirements {
-  const signsAfterFirstOfFour = conditions.signsOfFourOperands.map(parseSigns)
-  const signsAfterFirstOfThree = conditions.signsOfThreeOperands.map(parseSigns)
-  return {
-    param1DigitsLimits: conditions.equalDigitCounts.map(({ digits, minOperands }) => [digits, minOperands]),
-    param2DigitsLimits: conditions.mixedDigitCounts.map(({ minDigits, minOperands }) => [minDigits, minOperands]),
-    // Every question fulfils this. But the engine recognises by it that the formula needs a digit on the left rod.
-    param2AvgLimits: 1,
-    ...(getSign(type) > 0
-      ? { symbPlusModes: signsAfterFirstOfFour, symbPlusModes2: signsAfterFirstOfThree }
-      : { symbMinusModes: signsAfterFirstOfFour, symbMinusModes2: signsAfterFirstOfThree }),
-  }
-}
-
-/** A borrow needs a tens digit: 32-14 and 12-3 have one at once, but 7+5-9 only after two operands. */
-const borrowConditions = {
-  equalDigitCounts: [{ digits: 1, minOperands: 3 }, { digits: 2, minOperands: 2 }],
-  mixedDigitCounts: [{ minDigits: 2, minOperands: 1 }],
-  signsOfThreeOperands: ['++-', '+-+'],
-}
-
-/** Formulas without an entry keep the requirements from `createFormulaRules.ts`. */
-const requirementsByType: Partial<Record<BasicFormulaType, OperandRequirements>> = {
-  b10: createRequirements('b10', { ...borrowConditions, signsOfFourOperands: ['+++-', '++-+', '+-++'] }),
-  b69: createRequirements('b69', { ...borrowConditions, signsOfFourOperands: ['++--', '+-+-', '+--+'] }),
-}
-
-function createPlannedBasicRules(type: BasicFormulaType): FormulaRule[] {
-  return createBasicFormulaRules(type).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...requirementsByType[type] } }))
-}
-
-const basicRules = {
-  t5: createPlannedBasicRules('t5'),
-  b5: createPlannedBasicRules('b5'),
-  t10: createPlannedBasicRules('t10'),
-  b10: createPlannedBasicRules('b10'),
-  t69: createPlannedBasicRules('t69'),
-  b69: createPlannedBasicRules('b69'),
+const basicRules: Record<BasicFormulaType, FormulaRule[]> = {
+  t5: createBasicFormulaRules('t5'),
+  b5: createBasicFormulaRules('b5'),
+  t10: createBasicFormulaRules('t10'),
+  // One operand is subtracted, at any place after the first operand. It practises the formula.
+  b10: createBorrowRules('b10', ['+++-', '++-+', '+-++']),
+  t69: createBasicFormulaRules('t69'),
+  // Two operands are subtracted, at any places after the first operand. One of them practises the formula.
+  b69: createBorrowRules('b69', ['++--', '+-+-', '+--+']),
 }
 
 /**
- * With one-digit operands, the total would have to reach 40 first, as in 47+5. This is impossible within a group: the
- * largest total before the fourth operand is 9+9+9.
+ * A rule of a carry formula. For 14+38, a child first adds 3 to the tens rod. It then shows 4, which the carry of 4+8
+ * changes to 5. The engine chooses the ones digit first instead: after the carry, the tens rod shows 2, and adding 3
+ * brings it to 5.
  */
-const carryConditions = {
+interface PlannedCarryRule {
+  /** The same name as in `carryDefinitions`. */
+  name: string
+  /** Types of the formulas that carry or borrow on the ones rod. */
+  onesRodTypes: BasicFormulaType[]
+  /** Digits that the tens rod can show after this carry or borrow. */
+  tensDigits: number[]
+  /**
+   * Digit to which the operand's tens digit then brings the tens rod. 10 or more carries to the hundreds rod, a
+   * negative digit borrows from it.
+   */
+  newTensDigit: number
+  /**
+   * The other moves of the question are those that were taught up to this formula type. 'all' allows everything that
+   * was taught before the rule.
+   */
+  otherMovesUpTo: BasicFormulaType | 'all'
+  conditions: QuestionConditions
+}
+
+/** Two operands are enough if one of them has a tens digit: 47+5. */
+const carryDigitCounts = {
+  // With one-digit operands, the total can't reach 40 within a group: before the fourth operand, it is at most 9+9+9.
   equalDigitCounts: [{ digits: 1, minOperands: impossible }, { digits: 2, minOperands: 2 }],
-  // Two operands, one of them with at least two digits: 47+5.
   mixedDigitCounts: [{ minDigits: 1, minOperands: 1 }, { minDigits: 2, minOperands: 1 }],
 }
+
 const additionConditions: QuestionConditions = {
-  ...carryConditions,
+  ...carryDigitCounts,
+  // All additions come first, so the total only grows until the formula is practised: 25+17+8-30.
   signsOfFourOperands: ['++--', '+++-', '++++'],
+  // This is also the most frequent case here. But the total can shrink first, too: 62-20+8.
   signsOfThreeOperands: ['+++', '+++', '++-', '+-+'],
 }
-/** To borrow from the hundreds rod, the total must be at least 100: 123-25, or 65+58-25 with two-digit operands. */
+
 const borrowFromHundredsConditions: QuestionConditions = {
+  // The total must be at least 100: 123-25, or 65+58-25 with two-digit operands.
   equalDigitCounts: [
     { digits: 1, minOperands: impossible },
     { digits: 3, minOperands: 2 },
     { digits: 2, minOperands: 3 },
   ],
   mixedDigitCounts: [{ minDigits: 1, minOperands: 1 }, { minDigits: 3, minOperands: 1 }],
+  // Subtracting at once ('+-') is for a first operand with three digits. '++-' first adds up to 100 or more.
   signsOfFourOperands: ['+-++', '++--', '++-+', '+++-'],
   signsOfThreeOperands: ['++-', '+-+'],
-}
-
-/**
- * Moves of the tens rod in a carry formula. For 14+38, a child first adds 3 to the tens rod. It then shows 4, which the
- * carry of 4+8 changes to 5. The engine chooses the ones digit first instead: after the carry, the tens rod shows 2,
- * and adding 3 brings it to 5.
- */
-interface TensRodMoves {
-  /** Digits that the tens rod can show before the move. */
-  rodDigits: number[]
-  /** Digit of the tens rod after the move. 10 or more carries to the hundreds rod, a negative digit borrows from it. */
-  newDigit: number
-  /** Formula types that are used on the ones rod. */
-  onesRodTypes: BasicFormulaType[]
-  conditions: QuestionConditions
 }
 
 const oneToNine = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const zeroToEight = [0, 1, 2, 3, 4, 5, 6, 7, 8]
 
-/** Each type has two rules. The keys are the formula types that `carryDefinitions` names for them. */
-const tensRodMoves: Record<CarryFormulaType, Partial<Record<BasicFormulaType, TensRodMoves>>> = {
-  t4050: {
+const carryRules: Record<CarryFormulaType, PlannedCarryRule[]> = {
+  t4050: [
     // 14+38=52
-    t10: { rodDigits: [1, 2, 3, 4], newDigit: 5, onesRodTypes: ['t10'], conditions: additionConditions },
-    // 65+87=152
-    t69: { rodDigits: [6, 7, 8, 9], newDigit: 15, onesRodTypes: ['t10', 't69'], conditions: additionConditions },
-  },
-  b4050: {
-    // 83-35=48
-    b10: {
-      rodDigits: [5, 6, 7, 8, 9],
-      newDigit: 4,
-      onesRodTypes: ['b10'],
-      conditions: { ...carryConditions, signsOfFourOperands: ['+-++', '+-++'], signsOfThreeOperands: ['+-+'] },
+    {
+      name: '10的组合',
+      onesRodTypes: ['t10'],
+      tensDigits: [1, 2, 3, 4],
+      newTensDigit: 5,
+      otherMovesUpTo: 't10',
+      conditions: additionConditions,
     },
-    // 113-68=45. This borrows from the hundreds rod, which two-digit operands must fill first: 65+48-68.
-    b69: {
-      rodDigits: [0, 1, 2, 3],
-      newDigit: -6,
-      onesRodTypes: ['b69'],
+    // 65+87=152
+    {
+      name: '6-9的组合',
+      onesRodTypes: ['t10', 't69'],
+      tensDigits: [6, 7, 8, 9],
+      newTensDigit: 15,
+      otherMovesUpTo: 't69',
+      conditions: additionConditions,
+    },
+  ],
+  b4050: [
+    // 83-35=48
+    {
+      name: '10的分解',
+      onesRodTypes: ['b10'],
+      tensDigits: [5, 6, 7, 8, 9],
+      newTensDigit: 4,
+      otherMovesUpTo: 'all',
       conditions: {
+        ...carryDigitCounts,
+        // The second operand always practises the formula: 83-35+4+12. As there is no other entry, it makes no
+        // difference that this one is listed twice.
+        signsOfFourOperands: ['+-++', '+-++'],
+        signsOfThreeOperands: ['+-+'],
+      },
+    },
+    // 113-68=45
+    {
+      name: '6~9的分解',
+      onesRodTypes: ['b69'],
+      tensDigits: [0, 1, 2, 3],
+      newTensDigit: -6,
+      otherMovesUpTo: 'all',
+      conditions: {
+        // This borrows from the hundreds rod, which two-digit operands must fill first: 65+48-68.
         equalDigitCounts: [{ digits: 1, minOperands: impossible }, { digits: 2, minOperands: 3 }],
-        mixedDigitCounts: carryConditions.mixedDigitCounts,
+        mixedDigitCounts: carryDigitCounts.mixedDigitCounts,
         signsOfFourOperands: ['++-+', '++--', '+++-'],
+        // '+-+' is for a first operand with three digits: 113-68+5.
         signsOfThreeOperands: ['++-', '+-+'],
       },
     },
-  },
-  t90100: {
+  ],
+  t90100: [
     // 34+68=102
-    t10: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t10'], conditions: additionConditions },
+    {
+      name: '10 的组合',
+      onesRodTypes: ['t10'],
+      tensDigits: oneToNine,
+      newTensDigit: 10,
+      otherMovesUpTo: 't10',
+      conditions: additionConditions,
+    },
     // 35+67=102
-    t69: { rodDigits: oneToNine, newDigit: 10, onesRodTypes: ['t69'], conditions: additionConditions },
-  },
-  b90100: {
+    {
+      name: '6-9 的组合',
+      onesRodTypes: ['t69'],
+      tensDigits: oneToNine,
+      newTensDigit: 10,
+      otherMovesUpTo: 't69',
+      conditions: additionConditions,
+    },
+  ],
+  b90100: [
     // 123-25=98
-    b10: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b10'], conditions: borrowFromHundredsConditions },
+    {
+      name: '10 的分解',
+      onesRodTypes: ['b10'],
+      tensDigits: zeroToEight,
+      newTensDigit: -1,
+      otherMovesUpTo: 'all',
+      conditions: borrowFromHundredsConditions,
+    },
     // 123-28=95
-    b69: { rodDigits: zeroToEight, newDigit: -1, onesRodTypes: ['b69'], conditions: borrowFromHundredsConditions },
-  },
+    {
+      name: '6~9 的分解',
+      onesRodTypes: ['b69'],
+      tensDigits: zeroToEight,
+      newTensDigit: -1,
+      otherMovesUpTo: 'all',
+      conditions: borrowFromHundredsConditions,
+    },
+  ],
 }
 
 /** Returns the move that adds `value` to a rod that shows `d`. A negative value is subtracted. */
@@ -172,19 +192,18 @@ function createMove(d: number, value: number): FormulaInput {
 
 function createPlannedCarryRules(type: CarryFormulaType): FormulaRule[] {
   const symbol = getSign(type)
-  return carryDefinitions[type].rules.map(([name, subOrder]) => {
-    const { rodDigits, newDigit, onesRodTypes, conditions } = tensRodMoves[type][subOrder]!
+  return carryRules[type].map(({ name, onesRodTypes, tensDigits, newTensDigit, otherMovesUpTo, conditions }) => {
     const cfg: FormulaCfg = {
       formulasType: type,
       symbol,
       preDigitGroup: onesRodTypes.flatMap(onesRodType => basicRules[onesRodType]),
-      ...createRequirements(type, conditions),
+      ...createRequirements(symbol, conditions),
     }
     return {
       name,
-      inputF: rodDigits.map(rodDigit => createMove(rodDigit, newDigit - rodDigit)),
-      // A subtraction has no `subOrder` here, so its questions may use all moves that were taught before it.
-      cfg: symbol > 0 ? { ...cfg, subOrder } : cfg,
+      inputF: tensDigits.map(tensDigit => createMove(tensDigit, newTensDigit - tensDigit)),
+      // Without `subOrder`, a question may use everything that was taught before the rule.
+      cfg: otherMovesUpTo === 'all' ? cfg : { ...cfg, subOrder: otherMovesUpTo },
     }
   })
 }

@@ -8,6 +8,7 @@ import { pickRandom, pickRandomOrUndefined, randomInt } from '@/utils/random'
 import { carryDefinitions } from '../createFormulaRules'
 import { findMoves, getValuesToAddOrSubtract } from '../formulaRule'
 import { DeadEndError } from './deadEnd'
+import { needsLeftDigit } from './questionConditions'
 
 /** The practised formula, and the moves that may be used with it. */
 export interface PracticeMoves {
@@ -51,12 +52,6 @@ export const isBorrowFormula = (cfg?: FormulaCfg): boolean => cfg?.formulasType 
 
 /** Returns whether the formula adds and carries to the left rod, such as +4=-6+10. */
 const isAdditionWithCarry = (cfg?: FormulaCfg) => cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
-
-/**
- * Returns whether the formula needs a digit on the left rod: to borrow from it, or to change it from 4 to 5. In
- * `plannedRules.ts`, only such formulas have `param2AvgLimits`.
- */
-const needsLeftDigit = (cfg?: FormulaCfg) => !!cfg?.param2AvgLimits
 
 /** Returns the values that can be added to the rod, or subtracted if `sign` is negative. */
 export function findValuesForRod(moves: FormulaInput[], rodDigit: number, sign: number): number[] {
