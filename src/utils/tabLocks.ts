@@ -117,6 +117,9 @@ async function takeStoredLock(storageKey: string, ownId: string, life: Lifetime)
   return true
 }
 
+/** Time in ms after which an entry expires if its owner doesn't renew it. */
+const entryLifetime = 5000
+
 interface LockEntry {
   /** `ownId` of the call that has written the entry. Undefined if there is no entry. */
   owner?: string
@@ -128,10 +131,12 @@ interface LockEntry {
 
 function readLockEntry(storageKey: string): LockEntry {
   const [owner, expiryTime, requestMark] = storage.getItem(storageKey)?.split(' ') ?? []
-  return { owner, isRequest: !!requestMark, isFresh: Number(expiryTime) > Date.now() }
+  const timeLeft = Number(expiryTime) - Date.now()
+  // If more time is left than an entry can have, the clock of the device was ahead when the entry was written.
+  return { owner, isRequest: !!requestMark, isFresh: timeLeft > 0 && timeLeft <= entryLifetime }
 }
 
-/** Writes an entry that expires after 5 s. `requestMark` is "?" if the tab only requests the lock. */
+/** Writes a new entry. `requestMark` is "?" if the tab only requests the lock. */
 function writeLockEntry(storageKey: string, owner: string, requestMark: '' | '?' = ''): void {
-  storage.setItem(storageKey, `${owner} ${Date.now() + 5000} ${requestMark}`)
+  storage.setItem(storageKey, `${owner} ${Date.now() + entryLifetime} ${requestMark}`)
 }

@@ -290,3 +290,9 @@ it('runs work one after the other, even if the browser has no Web Locks', async 
   })))
   expect(runningCounts).toEqual([1, 1, 1])
 })
+
+it('takes a lock whose tab has crashed, even if the clock of the device was days ahead at that time', async () => {
+  vi.stubGlobal('navigator', {})
+  storage.setItem('turn-test', `crashedTab ${Date.now() + 3 * 86_400_000} `)
+  expect(await runWithLock('test', async () => 'done', 2000)).toBe('done')
+})
