@@ -95,20 +95,31 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
     await page.setViewportSize({ width, height })
     await signIn(page)
     const form = page.locator('main.scrolls')
+    /** Opens a form without loading the whole page again. */
+    async function openForm(address: string) {
+      const previousForm = await form.elementHandles()
+      await page.evaluate(address => location.hash = `#/student/${address}`, address)
+      await previousForm[0]?.waitForElementState('hidden')
+      await form.waitFor()
+      // A font that loads later would move the controls, too.
+      await page.waitForFunction(() => document.fonts.status === 'loaded')
+    }
     async function tap(name: string, button: Locator) {
       if (!await button.isVisible())
         return
-      await button.scrollIntoViewIfNeeded()
-      const before = (await button.boundingBox())!
-      await button.click()
-      const { x, y } = (await button.boundingBox())!
-      expect.soft(Math.max(Math.abs(x - before.x), Math.abs(y - before.y)), name).toBeLessThan(2)
+      // Click inside the page. Playwright's own click needs several times as long, and there are hundreds of clicks.
+      const distance = await button.evaluate(async (control: HTMLElement) => {
+        control.scrollIntoView({ block: 'nearest' })
+        const before = control.getBoundingClientRect()
+        control.click()
+        await new Promise(requestAnimationFrame)
+        const after = control.getBoundingClientRect()
+        return Math.max(Math.abs(after.x - before.x), Math.abs(after.y - before.y))
+      })
+      expect.soft(distance, name).toBeLessThan(2)
     }
     for (const address of ['levelSpecial', 'expertSpecial', 'dividedrillV2', 'plminusV2', 'leveldrillV2', 'drawBead']) {
-      await page.goto('about:blank')
-      await page.goto(`/student/#/student/${address}`)
-      await form.waitFor()
-      await page.waitForLoadState('networkidle')
+      await openForm(address)
       const radioButton = (name: string) => form.getByRole('radio', { name, exact: true })
       const tapSteppers = async (modeName: string) => {
         for (const name of ['小数点', '算式类型', '干扰模式'])
