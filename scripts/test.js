@@ -35,7 +35,7 @@ try {
   checkProjectFolderNames('test')
   installMissingPackages()
   createMissingAccountKey()
-  const chromium = findChromium()
+  process.env.CHROMIUM = findChromium()
 
   const checks = runsOnlyBrowserTests
     ? []
@@ -48,7 +48,7 @@ try {
   const failures = await Promise.all([...checks, build])
   if (failures.some(Boolean))
     throw new Error(failures.join(''))
-  const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...playwrightArguments], { stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } })
+  const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...playwrightArguments], { stdio: 'inherit' })
   if (status)
     throw new Error('\nThe browser tests failed.')
   console.log(`✓ ${runsOnlyBrowserTests ? 'the browser tests' : 'all checks'} passed in ${formatTimeSince(startTime)}`)
