@@ -44,7 +44,10 @@ async function createFiles(queue: ArtFile[]) {
 try {
   // sharp draws the pictures on its own threads, while this thread creates the sounds.
   const outdatedPictures = pictureFiles.filter(isOutdated)
-  await Promise.all([createFiles(soundFiles.filter(isOutdated)), ...cpus().map(() => createFiles(outdatedPictures))])
+  const outdatedSounds = soundFiles.filter(isOutdated)
+  if (outdatedPictures.length || outdatedSounds.length)
+    console.log('  creating pictures and sounds…')
+  await Promise.all([createFiles(outdatedSounds), ...cpus().map(() => createFiles(outdatedPictures))])
 }
 finally {
   // Save the fingerprints even after an error, so that the next run creates only the remaining files.
