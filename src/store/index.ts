@@ -42,6 +42,7 @@ function initialState() {
     /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 
+    /** Platform of the phone app that displays this page. Empty in a browser, and until the phone app is ready. */
     platform: getNativePhoneApp()?.platform ?? '',
     /** Size of one design pixel in CSS pixels. */
     scaleNum: '1',
