@@ -226,7 +226,9 @@ async function sendResults(results: StoredResult[], onSubmissionsLoaded?: Submis
     const doesTargetExist = await checkIfHomeworkOrStageExists(target).catch(() => true)
     if (doesTargetExist)
       return 'refused'
-    removeResultsOfMissingTarget(firstResult)
+    // The results before the rejected one were submitted, and so they are no longer stored.
+    const rejectedResult = unsentResults.find(getStoredResultOfSameTask) ?? firstResult
+    removeResultsOfMissingTarget(rejectedResult)
     return 'gone'
   }
 }

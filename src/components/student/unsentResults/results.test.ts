@@ -188,6 +188,16 @@ it('deletes a result only if its homework no longer exists, and tells the child 
   await vi.waitFor(() => expect(shownMessages.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
 })
 
+it('names the exercise whose result was rejected if the homework was withdrawn after another result had been submitted', async () => {
+  storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(10)])
+  storeAttemptResults('减法', { homework: 5, tasks: [7] }, [createDrillResult(20)])
+  vi.mocked(student.postStudentHomework).mockResolvedValueOnce({ done: 0 })
+  failures = ['refused']
+  homeworkLists = [[], []]
+  await submitStoredResults()
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“减法”已经过期或被老师撤销，成绩不能提交了']))
+})
+
 it('submits every attempt at a stage, because the best attempt counts', async () => {
   storeStageResult()
   storeAttemptResults('闯关', { stage: 1, subStage: 2 }, [{ ...createDrillResult(20), correct_count: 0, incorrect_count: 1 }])
