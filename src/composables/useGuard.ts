@@ -23,7 +23,10 @@ interface GuardOptions {
   hasOverlay?: boolean
   /** For changes that must not be made twice. If the service's reply is lost, checks whether the change was made. */
   changeCheck?: ChangeCheck
-  /** If true, the back button cancels the work. Use it only for requests that read data. */
+  /**
+   * If true, the back button cancels the work while a view or dialog is open. If none is open, the back button leaves
+   * the screen as usual. Use this only for requests that read data.
+   */
   isCancellable?: boolean
 }
 
