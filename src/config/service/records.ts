@@ -43,6 +43,7 @@ export interface StudentSubHomework {
   sub_homework_id: number
   /** In seconds. */
   duration: number
+  /** Number of right answers. An oral task has no questions, but counts as one right answer. */
   correct_count: number
   incorrect_count: number
   student_homework_content: Answers
