@@ -107,6 +107,21 @@ test('a screen that loads too late doesn\'t replace what the child has opened in
   await expect(button(page, '返回上一页')).toBeVisible()
   await menuEntry(page, '设置').click()
   await expect(page).toHaveURL(/set$/)
+
+  // The child presses the back button, and opens a dialog while the previous screen is loading.
+  await page.reload()
+  const releasePreviousScreen = await pauseRequests(page, '**/myWork-*.js')
+  await expect(button(page, '修改密码')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('.spinner')).toBeVisible()
+  await button(page, '修改密码').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  releasePreviousScreen()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page).toHaveURL(/set$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/myWork$/)
 })
 
 test('certificates are complete when a child returns to them, even if their background or font has loaded in the meantime', async ({ page }) => {

@@ -22,6 +22,8 @@ import { Lifetime } from '@/utils/lifetime'
 interface EntryState {
   /** Index of the entry in the browser history. Set by the router. */
   position: number
+  /** Path of the screen to which the entry belongs. Set by the router. */
+  current: string
   /** Path of the previous screen, or null if there is none. Set by the router. */
   back: string | null
   /** Values that the screen has stored with `setHistoryStateValue`. */
@@ -71,6 +73,10 @@ export function trackHistoryEntries(router: Router) {
     const isReturning = returnLife && !returnLife.hasEnded
     if (isReturning)
       return
+    // The user has opened a layer while the previous screen was loading. This cancels the navigation, but the browser
+    // history is still at the previous screen.
+    if (getEntryState().current !== getCurrentPath())
+      return void returnToCurrentScreen(() => {})
     if (layers.length && getEntryState().over !== getCurrentPath()) {
       // Copy the stored values and the previous path, because they belong to the screen and not to one entry.
       const { kept, back } = getEntryState()
