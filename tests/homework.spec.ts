@@ -317,6 +317,12 @@ test('while the poster is loading, a child can open a question of the result, an
   await expect(button(page, '查看珠算演示')).toBeVisible()
   await clickButtons(page, '返回上一页')
   await expect(heading(page, '我的做题')).toBeVisible()
+
+  // But a screen that the child has requested opens, even if the child uses the result while this screen is loading.
+  const releaseStages = await pauseRequests(page, '**/oneLessonOnePractice-*.js')
+  await clickButtons(page, '心算闯关', '显示所有错题')
+  releaseStages()
+  await expect(page).toHaveURL(/oneLessonOnePractice$/)
 })
 
 test('an unsent result is submitted after the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {

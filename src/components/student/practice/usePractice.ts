@@ -171,11 +171,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       rows,
       seconds: sumBy(results, ({ duration }) => duration),
       repeat: onlyWrong => repeatDrills(rows, { submitTo, onlyWrong }),
-      keepOpen: () => {
-        autoCloseLife.end()
-        // The poster may already be loading.
-        cancelNavigation()
-      },
+      keepOpen: () => autoCloseLife.end(),
       storedAttempt,
     }
     currentView.value = resultView
@@ -193,9 +189,13 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     await autoCloseLife.wait(3000)
     // If the dialog "Do you want to leave?" is open, wait for the answer. After a yes, the result is closed anyway.
     const isLeaving = await autoCloseLife.unlessEnded(leaveConfirmation)
-    if (isLeaving)
+    // The student may have requested another screen that is still loading. Then this screen must open.
+    if (isLeaving || store.isScreenLoading)
       return
+    // If the student uses the result screen while the next screen is loading, the next screen must not open.
+    const keepNavigation = autoCloseLife.onEnd(cancelNavigation)
     const navigationResult = await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
+    keepNavigation()
     if (!isNavigationFailure(navigationResult))
       currentView.value = { view: 'main' }
   }

@@ -1,0 +1,61 @@
+// @vitest-environment client
+import type { Practice } from './usePractice'
+import type { CalcOptionsRow } from '@/config/exercise'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useStore } from '@/store'
+import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { loadDrillComponent } from './drillComponents'
+import { usePractice } from './usePractice'
+
+const storedAttempt = vi.hoisted(() => ({ isUnsent: true, submit: vi.fn(async () => true) }))
+vi.mock('@/components/student/unsentResults', async () => ({
+  removedResultCount: (await import('vue')).ref(0),
+  storeAttemptResults: () => storedAttempt,
+}))
+vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
+vi.mock('@/utils/notice', () => ({ beforeLeavingDialog: async () => true, preloadLeavingDialog() {}, toast() {} }))
+vi.mock('@/utils/taps', () => ({ ignoreSecondTapOfDoubleTap() {}, ignoreTapsAfterChanges: () => () => {} }))
+vi.mock('./drillComponents', () => ({ loadDrillComponent: vi.fn(async () => ({})) }))
+
+const drill = {
+  title: '加法',
+  data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: { rollupduration: 1 } },
+  qa: { questions: [['1', '2']], answers: ['3'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
+} as unknown as CalcOptionsRow
+
+beforeEach(() => {
+  stubBrowserGlobals()
+  vi.useFakeTimers()
+  storedAttempt.submit.mockClear()
+})
+
+/** Runs a drill to its end. Returns the practice and a function that returns the displayed result. */
+async function finishDrill(onHomeworkCompleted?: () => unknown) {
+  let practice!: Practice
+  renderComponent({ setup: () => void (practice = usePractice({ onHomeworkCompleted })), render: () => null }, {})
+  useStore().userInfo = { userInfo: { account: 'anna' } } as never
+  useStore().token = 'a'
+  void practice.run([drill], { submitTo: { homework: 5, tasks: [6] } })
+  const getView = <Name extends 'drill' | 'result'>(name: Name) => {
+    const view = practice.currentView.value
+    if (view.view !== name)
+      throw new Error(`The practice shows "${view.view}"`)
+    return view as Extract<typeof view, { view: Name }>
+  }
+  await vi.waitFor(() => getView('drill'))
+  getView('drill').onEnd(10)
+  await vi.waitFor(() => expect(storedAttempt.submit).toHaveBeenCalledTimes(1))
+  return () => getView('result')
+}
+
+it.each([
+  ['opens the poster automatically', false, 1],
+  ['doesn\'t open the poster while a screen is loading that the student has requested', true, 0],
+])('%s', async (_, isScreenLoading, expectedCalls) => {
+  storedAttempt.isUnsent = false
+  const openPoster = vi.fn()
+  await finishDrill(openPoster)
+  useStore().isScreenLoading = isScreenLoading
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(openPoster).toHaveBeenCalledTimes(expectedCalls)
+})
