@@ -48,6 +48,18 @@ async function finishDrill(onHomeworkCompleted?: () => unknown) {
   return () => getView('result')
 }
 
+it('can still submit an unsent result if the drill to repeat couldn\'t be loaded', async () => {
+  storedAttempt.isUnsent = true
+  const getResult = await finishDrill()
+  await vi.waitFor(() => expect(getResult().retrySubmission).toBeDefined())
+  vi.mocked(loadDrillComponent).mockRejectedValueOnce(new Error('offline'))
+  getResult().repeat(false)
+  await vi.waitFor(() => expect(loadDrillComponent).toHaveBeenCalledTimes(2))
+  await vi.advanceTimersByTimeAsync(1000)
+  getResult().retrySubmission!()
+  await vi.waitFor(() => expect(storedAttempt.submit).toHaveBeenCalledTimes(2))
+})
+
 it.each([
   ['opens the poster automatically', false, 1],
   ['doesn\'t open the poster while a screen is loading that the student has requested', true, 0],

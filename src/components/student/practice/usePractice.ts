@@ -131,7 +131,8 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       return toast('warning', '这里没有要做的题目')
     if (fullDrills.some(({ data }) => !hasSettings(data)))
       return toast('error', cannotStartMessage)
-    endAttempt()
+    if (currentView.value.view === 'result')
+      currentView.value.keepOpen()
     let components: Component[] = []
     async function loadComponents(loadingLife: Lifetime) {
       const [[drillComponents]] = await Promise.all([
@@ -143,6 +144,8 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     }
     if (!await guard(loadComponents, { errorMessage: error => error.message, isCancellable: true }))
       return
+    // Not earlier, because the result of the old attempt stays open if the drills can't be loaded.
+    endAttempt()
 
     /** Duration of each drill in seconds. The key is the drill's index in `fullDrills`. */
     const durations = new Map<number, number>()
