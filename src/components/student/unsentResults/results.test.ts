@@ -33,6 +33,8 @@ function readFromService<Data>(data: Data): Data {
   doesNextReadFail = false
   throw createNetworkError()
 }
+/** 1 if every task of the homework has a result. */
+let done: 0 | 1
 let savedHomework: HomeworkSubmission[]
 let savedStages: ThroughSubmission[]
 /** Ids of the child's current homework, and of the past homework. */
@@ -47,7 +49,7 @@ async function saveOnService<Submission>(savedSubmissions: Submission[], submiss
   doesNextReadFail = failure === 'unseen'
   if (failure)
     throw createNetworkError()
-  return { done: 0 } as never
+  return { done } as never
 }
 
 /** Stores each entry as a property, because the tested code lists the keys with `Object.keys`. */
@@ -71,12 +73,13 @@ beforeEach(() => {
   shownMessages.length = 0
   failures = []
   doesNextReadFail = false
+  done = 0
   savedHomework = []
   savedStages = []
   homeworkLists = [[5], []]
   signInAs('anna')
   vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => readFromService({
-    done: 0,
+    done,
     studentSubHomework: savedHomework.map(submission => ({ ...submission, sub_homework_id: Number(submission.sub_homework_id) })),
   }) as never)
   vi.spyOn(student, 'postStudentHomework').mockImplementation(submission => saveOnService(savedHomework, submission))
@@ -128,6 +131,21 @@ it('reports the duration of earlier attempts, even if only a part of the new att
     await secondAttempt.submit(onEarlierDuration)
     expect(onEarlierDuration.mock.calls).toEqual([[30]])
   }
+})
+
+it('reports that a homework is complete, even if a reply was lost or its results were submitted in the background', async () => {
+  done = 1
+  expect(await storeHomeworkResults().submit()).toBe(true)
+
+  const resultWithLostReply = storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(30)])
+  failures = ['unseen']
+  expect(await resultWithLostReply.submit()).toBe(false)
+  expect(await resultWithLostReply.submit()).toBe(true)
+
+  const resultsSentInBackground = storeHomeworkResults()
+  await submitStoredResults()
+  expect(await resultsSentInBackground.submit()).toBe(true)
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“加法”的成绩已经提交']))
 })
 
 it('submits stored results later, but only while the same child is signed in', async () => {
@@ -188,14 +206,15 @@ it('deletes a result only if its homework no longer exists, and tells the child 
   await vi.waitFor(() => expect(shownMessages.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
 })
 
-it('names the exercise whose result was rejected if the homework was withdrawn after another result had been submitted', async () => {
+it('names the rejected exercise if its homework was withdrawn after another result, and keeps results of other exercises', async () => {
   storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(10)])
   storeAttemptResults('减法', { homework: 5, tasks: [7] }, [createDrillResult(20)])
+  storeStageResult()
   vi.mocked(student.postStudentHomework).mockResolvedValueOnce({ done: 0 })
   failures = ['refused']
   homeworkLists = [[], []]
   await submitStoredResults()
-  await vi.waitFor(() => expect(shownMessages).toEqual(['“减法”已经过期或被老师撤销，成绩不能提交了']))
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“减法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交']))
 })
 
 it('submits every attempt at a stage, because the best attempt counts', async () => {
