@@ -8,7 +8,7 @@ import { ServiceError } from '@/utils/request'
 import { updateServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
 import { runWithLock } from '@/utils/tabLocks'
-import { isHomeworkComplete, isHomeworkWithdrawn, storeAttemptResults, submitStoredResults, submitStoredResultsAfterReconnect } from './index'
+import { checkIfHomeworkWithdrawn, isHomeworkComplete, isHomeworkWithdrawn, storeAttemptResults, submitStoredResults, submitStoredResultsAfterReconnect } from './index'
 import { getStoredResults } from './resultStorage'
 
 const shownMessages = vi.hoisted(() => [] as string[])
@@ -215,6 +215,12 @@ it('names the rejected exercise if its homework was withdrawn after another resu
   homeworkLists = [[], []]
   await submitStoredResults()
   await vi.waitFor(() => expect(shownMessages).toEqual(['“减法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交']))
+})
+
+it('considers a homework withdrawn only if the service doesn\'t list it any more, not if the request fails', async () => {
+  vi.mocked(student.getStudentHomeworks).mockRejectedValueOnce(createNetworkError())
+  expect(await checkIfHomeworkWithdrawn(9)).toBe(false)
+  expect(await checkIfHomeworkWithdrawn(9)).toBe(true)
 })
 
 it('submits every attempt at a stage, because the best attempt counts', async () => {
