@@ -205,6 +205,14 @@ it.each(timelines)('shows each text at the right time: %s', async (_, calcType, 
   }
 })
 
+it.each([null, 'unknown'])('asks for the answer even if the stored scroll direction is %s', async (rollupdirect) => {
+  const { at, text } = startDrill('watchheartcal', { rollupdirect, columnRow: 'row', rollupduration: 4 })
+  await at(4.6)
+  expect(text()).toBe('12-51,234')
+  await at(13.3)
+  expect(text()).toMatch(keypadText)
+})
+
 const distractions = ['none', 'number', 'barrier', 'insideRadiation', 'exteriorRadiation'] as const
 const displayOptions: [description: string, options: object][] = [['only digits', {}], ['running total as beads', { showImage: true }], ['two operands as beads', { imagestrokes: 2 }], ['two questions at the same time', { twins: true }]]
 
