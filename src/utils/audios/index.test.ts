@@ -186,9 +186,10 @@ it('stops all clips on `stopSound`, and their promises never resolve', async () 
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('stops the text of `speak` when its lifetime ends, and no other clip', async () => {
+it('speaks the text of `speak` at the given speed, and stops only this text when its lifetime ends', async () => {
   const life = new Lifetime()
-  const speech = audio.speak(['5'], life)
+  const speech = audio.speak(['5'], life, 1.5)
+  expect(playedClips[0]!.src).toContain('/1.5/')
   void audio.sound(['6'])
   life.end()
   expect(playedClips.map(clip => clip.log.includes('stop'))).toEqual([true, false])

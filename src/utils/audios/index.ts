@@ -190,11 +190,14 @@ export class AudioCtrl {
     return this.#playItems(playlist, this.#soundLifetime, proload)
   }
 
-  /** Like `sound` for a list of texts, but stops speaking when `life` ends. The promise then never resolves. */
-  async speak(texts: readonly string[], life: Lifetime): Promise<boolean> {
+  /**
+   * Like `sound` for a list of texts, but stops speaking when `life` ends. The promise then never resolves. `speed`: 1 is
+   * normal.
+   */
+  async speak(texts: readonly string[], life: Lifetime, speed = 1): Promise<boolean> {
     const speechLife = new Lifetime(this.#soundLifetime)
     speechLife.onEnd(life.onEnd(() => speechLife.end()))
-    const isSpoken = await this.#playItems(createSentencePlaylist(texts, getSpeechSettings(1)), speechLife, false)
+    const isSpoken = await this.#playItems(createSentencePlaylist(texts, getSpeechSettings(speed)), speechLife, false)
     speechLife.end()
     return isSpoken
   }

@@ -17,10 +17,10 @@ vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => logEvent(
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      async sound(clipNameOrTexts: string | string[]) {
-        logEvent(typeof clipNameOrTexts === 'string' ? clipNameOrTexts : clipNameOrTexts.join(''))
-        if (typeof clipNameOrTexts !== 'string')
-          await new Promise(resolve => setTimeout(resolve, speechDuration * 1000))
+      sound: logEvent,
+      async speak(texts: string[], life: Lifetime) {
+        logEvent(texts.join(''))
+        await life.wait(speechDuration * 1000)
       },
       stopSound: () => logEvent('silence'),
     }),

@@ -148,7 +148,7 @@ export class Drill {
 
   /** Speaks a text and waits until it is finished. Returns false if the text couldn't be played. */
   speak(text: string, speechRate = 1): Promise<boolean> {
-    return this.questionsLife.unlessEnded(AudioCtrl.getAC().sound([...text], speechRate))
+    return AudioCtrl.getAC().speak([...text], this.questionsLife, speechRate)
   }
 
   /**

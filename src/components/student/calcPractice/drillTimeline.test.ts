@@ -2,6 +2,7 @@
 /** Checks what each drill displays at which time, and what it reads aloud. */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
+import type { Lifetime } from '@/utils/lifetime'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { calcTypeFormal } from '@/config/drills'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
@@ -15,12 +16,11 @@ const voice = vi.hoisted(() => ({ spoken: [] as string[], seconds: 0, fails: /^$
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      async sound(clipNameOrTexts: string | string[], speechRate: number) {
-        if (typeof clipNameOrTexts === 'string')
-          return true
-        const text = clipNameOrTexts.join('')
+      sound() {},
+      async speak(texts: string[], life: Lifetime, speechRate: number) {
+        const text = texts.join('')
         voice.spoken.push(`${speechRate}/${text}`)
-        await new Promise(resolve => setTimeout(resolve, voice.seconds * 1000))
+        await life.wait(voice.seconds * 1000)
         return !voice.fails.test(text)
       },
       stopSound() {},

@@ -10,6 +10,7 @@ import type { GenerationCallName } from '@/config/service'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, Role } from '@/forms/formTypes'
 import type { Element } from '@/testing/readQuestions'
+import type { Lifetime } from '@/utils/lifetime'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { hasServiceQuestions, isServiceMode } from '@/config/exercise'
@@ -41,11 +42,10 @@ const spokenTexts = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      async sound(clipNameOrTexts: string | string[]) {
-        if (typeof clipNameOrTexts !== 'string') {
-          spokenTexts.push(clipNameOrTexts.join(''))
-          await new Promise(resolve => setTimeout(resolve, 500))
-        }
+      sound() {},
+      async speak(texts: string[], life: Lifetime) {
+        spokenTexts.push(texts.join(''))
+        await life.wait(500)
         return true
       },
       stopSound() {},

@@ -7,6 +7,7 @@ import type { Component } from 'vue'
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/formTypes'
+import type { Lifetime } from '@/utils/lifetime'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { isServiceMode } from '@/config/exercise'
@@ -27,9 +28,10 @@ const spokenTexts = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      async sound(clipNameOrTexts: string | string[], speechRate: number) {
-        spokenTexts.push(`${clipNameOrTexts} ${speechRate}`)
-        await new Promise(resolve => setTimeout(resolve, typeof clipNameOrTexts === 'string' ? 0 : 600))
+      sound: (clipName: string) => spokenTexts.push(clipName),
+      async speak(texts: string[], life: Lifetime, speechRate: number) {
+        spokenTexts.push(`${texts} ${speechRate}`)
+        await life.wait(600)
         return true
       },
       stopSound() {},
