@@ -1,8 +1,8 @@
 /**
  * Runs one drill: countdown, questions, answers and end. `DrillScreen` displays the drill.
  *
- * Each type of drill has a folder with the name of its `calcType`. The `index.vue` in this folder contains a function
- * that asks one question, and a template that displays the question:
+ * Each type of drill has a folder with the name of its `calcType`. The `index.vue` in this folder runs the drill in
+ * practice and in homework. It contains a function that asks one question, and a template that displays the question:
  *
  *     <script setup lang="ts">
  *     const { data } = defineProps<{ data: CalcOptionsRow }>()
