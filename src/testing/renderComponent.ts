@@ -8,11 +8,15 @@ import { vi } from 'vitest'
 import { createRenderer } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
 
+type EventListener = (event: object) => void
+
 class Element {
   parent?: Element
   children: Element[] = []
   style = {}
   readonly attributes = new Map<string, unknown>()
+  /** Event listeners by attribute name, such as "onClick". */
+  readonly listeners = new Map<string, EventListener | EventListener[]>()
   clientWidth = 1000
   clientHeight = 500
   offsetWidth = 1000
@@ -29,6 +33,17 @@ class Element {
   }
 
   focus() {}
+
+  /** Clicks the element with the mouse. A disabled button ignores the click, as in a browser. */
+  click() {
+    if (this.attributes.get('disabled'))
+      return
+    for (const type of ['pointerdown', 'pointerup', 'click']) {
+      const event = { type, button: 0, detail: 1, pointerType: 'mouse', currentTarget: this }
+      for (const listener of [this.listeners.get(`on${type[0]!.toUpperCase()}${type.slice(1)}`) ?? []].flat())
+        listener(event)
+    }
+  }
 
   get textContent(): string {
     return this.text + this.children.map(child => child.textContent).join('')
@@ -74,7 +89,7 @@ const { createApp } = createRenderer<Element, Element>({
   remove: element => element.remove(),
   parentNode: element => element.parent ?? null,
   nextSibling: element => element.parent?.children[element.parent.children.indexOf(element) + 1] ?? null,
-  patchProp: (element, name, _, value) => typeof value !== 'function' && element.attributes.set(name, value),
+  patchProp: (element, name, _, value) => (name.startsWith('on') ? element.listeners : element.attributes).set(name, value),
 })
 
 /** Replaces the global objects of a browser, such as `localStorage`. Call this function before `vi.useFakeTimers()`. */
