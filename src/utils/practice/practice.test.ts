@@ -87,6 +87,7 @@ it('repeats the pairs of questions that were not answered right, and merges the 
   const rightDrill = createDrill(['1', '2'], ['01', '2'])
   const twinsDrill = createDrill(['1', '2', '3', '4', '5'], ['1', '0', '3', '4', '5'], {
     questions1: ['a', 'b', 'c', 'd', 'e'].map(name => [name]),
+    qaInfo: ['1+0', '1+1', '1+2', '1+3', '1+4'].map(format => ({ format }) as QaInfo),
     answers1: ['6', '7', '8', '9', '10'],
     userAnswers1: ['6', '7', '8', '0', '10'],
   }, { calcType: 'twins' })
@@ -95,7 +96,7 @@ it('repeats the pairs of questions that were not answered right, and merges the 
 
   expect(repeatedDrills.map(({ index, questions }) => [index, questions])).toEqual([[1, [1, 3]], [2, [0]]])
   const [repeatedTwins, repeatedTwoForms] = repeatedDrills.map(({ row }) => row) as [CalcOptionsRow, CalcOptionsRow]
-  expect(repeatedTwins.qa).toMatchObject({ answers: ['2', '4'], questions1: [['b'], ['d']], answers1: ['7', '9'], userAnswers: [], userAnswers1: [] })
+  expect(repeatedTwins.qa).toMatchObject({ answers: ['2', '4'], qaInfo: [{ format: '1+1' }, { format: '1+3' }], questions1: [['b'], ['d']], answers1: ['7', '9'], userAnswers: [], userAnswers1: [] })
   expect(getQuestionStreams(repeatedTwoForms).map(({ answers }) => answers)).toEqual([['12'], ['32']])
 
   repeatedTwins.qa.userAnswers.push('2', '4')
