@@ -184,6 +184,20 @@ it('stops speaking and ignores answers after the time has run out', async () => 
   expect(row.qa.userAnswers).toEqual([])
 })
 
+it('reads the next question aloud again after the speech has failed once', async () => {
+  const { drill } = startDrill({}, {}, async (drill) => {
+    // The simulated speech always fails.
+    await drill.speakOperand(drill.operands[0]!)
+    return drill.askForAnswers()
+  })
+  await passTime(5)
+  expect([log.at(-1), drill.hasSpeechFailed]).toEqual(['4 clock', true])
+  log = []
+  drill.submitAnswer('3')
+  await passTime(0.5)
+  expect(log[0]).toBe('5.5 3')
+})
+
 it.each([1, 3.2, 5, 6.6])('stops all timers and sounds when the child leaves the drill after %d s', async (seconds) => {
   const { drill, life, hasOverlay } = startDrill()
   await passTime(seconds)
