@@ -1,20 +1,35 @@
 // @vitest-environment client
 import type { CalcOptionsRow } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { getText, hasClass } from '@/testing/readQuestions'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import ResultMain from './ResultMain.vue'
 
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
+vi.mock('@/components/baseComp/abacus/canvas', () => ({}))
 beforeEach(stubBrowserGlobals)
 
-function renderText(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
+function renderResult(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
   const row = {
     title: '第一项',
     data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: {} },
     qa: { questions: [['1', '2'], ['3', '4']], answers: ['3', '7'], userAnswers, questions1: [], answers1: [], userAnswers1: [] },
   } as unknown as CalcOptionsRow
-  return renderComponent(ResultMain, { data: [row], ...props }).page.textContent
+  return renderComponent(ResultMain, { data: [row], ...props }).page
 }
+const renderText = (...resultArguments: Parameters<typeof renderResult>) => renderResult(...resultArguments).textContent
+
+it('shows the child\'s answer to each question, and the right answer if there is none', async () => {
+  const page = renderResult(['5'])
+  const cards = page.findAll(hasClass('card'))
+  expect(cards.map(getText)).toEqual([expect.stringContaining('答案：5'), expect.stringContaining('答案：7')])
+  for (const [index, expectedText] of ['1+2=我的答案：5', '3+4=答案：7'].entries()) {
+    cards[index]!.click()
+    await nextTick()
+    expect(getText(page.findAll(hasClass('detail'))[0]!)).toContain(expectedText)
+  }
+})
 
 it('shows a message instead of an empty list if there are no wrong answers', () => {
   expect(renderText(['3', '8'], { visibleErrorQu: true })).toContain('第一项')
