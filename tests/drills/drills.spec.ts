@@ -58,6 +58,8 @@ test('an answer that was started with the mouse can be continued with the keyboa
     await clickButton(page, '1')
     await pressKeys(page, '3', 'Backspace')
     await clickButton(page, '余')
+    // A typed digit takes the focus away from the button 返回 (back). Otherwise Enter would leave the drill.
+    await page.getByRole('button', { name: '返回' }).focus()
     await pressKeys(page, '2', 'Enter')
     await drill.advanceClockUntil(async () => !await page.locator('.overlay').isVisible())
     await drill.advanceClockUntil(page.getByRole('button', { name: '余' }))
