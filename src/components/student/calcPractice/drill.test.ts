@@ -103,6 +103,16 @@ it('shows the countdown, then asks all questions and stores the typed answers', 
   expect(log).toEqual(['0 dududoo', '3 第1题', '4 clock', '6.5 输入内容不能为空！', '7 第2题', '11 silence', '11 ended after 12'])
 })
 
+it('writes into local storage what it displays, so that other programs can see it', async () => {
+  const flags: Record<string, string> = {}
+  vi.stubGlobal('localStorage', { setItem: (name: string, value: string) => flags[name] = value, removeItem() {} })
+  startDrill()
+  await passTime(3)
+  expect(flags).toEqual({ question_index: '1', equation: '' })
+  await passTime(1.5)
+  expect(flags).toEqual({ question_index: '1', equation: '1', write_questions: '' })
+})
+
 it('shows the operands only after the question number has been spoken', async () => {
   speechDuration = 4
   const { drill } = startDrill()

@@ -10,10 +10,11 @@ import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
+const playedClips = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      sound() {},
+      sound: (clipName: string) => playedClips.push(clipName),
       async speak(texts: string[], life: Lifetime) {
         spokenTexts.push(texts.join(''))
         await life.wait(300)
@@ -35,6 +36,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   spokenTexts.length = 0
+  playedClips.length = 0
 })
 afterEach(() => vi.useRealTimers())
 
@@ -146,17 +148,18 @@ it.each<[name: string, displayedQuestion: string, spokenQuestion: string, typedA
   expect(drill.endEvents).toHaveLength(1)
 })
 
-it.each<[description: string, remainderQuestion: DrillData, storedAnswer: string]>([
-  ['of the service', { qa: { qaInfo: [{}, { type: 'divis', isRemainderBtn: true }] as QaInfo[] } }, '3......2'],
-  ['of this device', { cfg: { params: { calc: '除算', divis: { mode: 'diy1', diy1: { visibleType: 'rem' } } } } }, '3余2'],
-])('a remainder can be typed if the question %s has one', async (_, { cfg, qa }, storedAnswer) => {
-  const drill = startDrill('watchbeadcal', { columnRow: 'row' }, { cfg, qa: { questions: [['4', 'x3'], ['17', '÷5']], answers: ['12', storedAnswer], ...qa } })
-  await drill.waitForButton('确定')
-  expect(!!drill.findButton('余')).toBe(!qa)
-  await drill.typeAnswers('12')
+it.each<[origin: string, drillData: DrillData, expectedAnswer: string]>([
+  ['the service', { qa: { qaInfo: [{ type: 'divis', isRemainderBtn: true }, {}] as QaInfo[] } }, '3......2'],
+  ['this device', { cfg: { params: { calc: '除算', divis: { mode: 'diy1', diy1: { visibleType: 'rem' } } } } }, '3余2'],
+])('the child can type the remainder of a division from %s', async (_, { cfg, qa }, expectedAnswer) => {
+  const drill = startDrill('watchbeadcal', { columnRow: 'row' }, { cfg, qa: { questions: [['17', '÷5'], ['4', 'x3']], answers: [expectedAnswer, '12'], ...qa } })
   await drill.waitForButton('确定')
   await drill.typeAnswers('3余2')
-  expect(drill.qa.userAnswers).toEqual(['12', storedAnswer])
+  expect(drill.qa.userAnswers).toEqual([expectedAnswer])
+  expect(drill.countLives()).toBe(3)
+  await drill.waitForButton('确定')
+  // The service says for each question whether it has a remainder.
+  expect(!!drill.findButton('余')).toBe(!qa)
 })
 
 it('听数画珠: the abacus is empty again for the next number', async () => {
@@ -169,8 +172,15 @@ it('听数画珠: the abacus is empty again for the next number', async () => {
   expect(drill.qa.userAnswers).toEqual(['12', '50'])
 })
 
-it('画珠训练: the abacuses are empty again for the next question', async () => {
-  const drill = startDrill('drawbead', {}, { qa: { questions: [['12'], ['50']], answers: ['12', '50'] } })
+it('闪电算 with scrolling rows: the digits of the operands are marked by colour, and a hint explains the colours', async () => {
+  const drill = startDrill('lightningcal', { ...flashTimes, disturb: 'roll' })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(drill.page.findAll(hasClass('plus', 'minus')).filter(hasClass('color'))).toHaveLength(3)
+  expect(getText(drill.page)).toContain('蓝色为加法,紫色为减法')
+})
+
+it('画珠训练: the abacuses are empty again for the next question, and show the beads that were missing', async () => {
+  const drill = startDrill('drawbead', {}, { qa: { questions: [['12'], ['50', '-30']], answers: ['12', '20'] } })
   for (const buttons of [['第1档下珠1', '第2档下珠2', '提交', '下一题'], ['第1档上珠', '提交', '结束答题']]) {
     for (const name of buttons) {
       await drill.waitForButton(name)
@@ -178,7 +188,9 @@ it('画珠训练: the abacuses are empty again for the next question', async () 
     }
   }
   await vi.advanceTimersByTimeAsync(0)
-  expect(drill.qa.userAnswers).toEqual(['t_12', 't_50'])
+  expect(drill.qa.userAnswers).toEqual(['t_12', 't_50__f_0'])
+  expect(playedClips).toEqual(['dududoo', 'win', 'fail'])
+  expect(drill.page.findAll(({ attributes }) => /border_answer_true/.test(String(attributes.get('src'))))).toHaveLength(2)
   expect(drill.endEvents).toHaveLength(1)
 })
 
