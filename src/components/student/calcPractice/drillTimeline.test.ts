@@ -63,7 +63,11 @@ function startDrill(calcType: CalcCfg['calcType'], options: object, { cfg, qa }:
     text: () => page.findByTag('main')!.textContent.trim(),
     coming: () => page.findByTag('main')!.findAll(({ attributes }) => /\bcomes\b/.test(String(attributes.get('class')))),
     /** Lets time pass until this many seconds after the start. */
-    at: (seconds: number) => vi.advanceTimersByTimeAsync(Math.round(seconds * 1000) - (Date.now() - startTime)),
+    async at(seconds: number) {
+      // Without this limit, a test that waits for the keypad would run forever if the keypad doesn't appear.
+      expect(seconds).toBeLessThan(60)
+      await vi.advanceTimersByTimeAsync(Math.round(seconds * 1000) - (Date.now() - startTime))
+    },
   }
 }
 
