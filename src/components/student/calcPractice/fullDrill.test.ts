@@ -162,6 +162,14 @@ it.each<[origin: string, drillData: DrillData, expectedAnswer: string]>([
   expect(!!drill.findButton('余')).toBe(!qa)
 })
 
+it('the child can type all digits of a very long answer', async () => {
+  const answer = '123456789'.repeat(4)
+  const drill = startDrill('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [[answer]], answers: [answer] } })
+  await drill.waitForButton('确定')
+  await drill.typeAnswers(answer)
+  expect(drill.qa.userAnswers).toEqual([answer])
+})
+
 it('听数画珠: the abacus is empty again for the next number', async () => {
   const drill = startDrill('tingshubozhu', { duration: 0, speed: 2, readTopicMode: 'join' }, { qa: { questions: [['12'], ['50']], answers: ['12', '50'] } })
   await drill.waitForButton('确定')
