@@ -129,22 +129,53 @@ it.each<[name: string, displayedQuestion: string, spokenQuestion: string, ...Sta
 const secondQuestions = { questions1: [['1', '1'], ['30', '-2'], ['5', '1']], answers1: ['2', '28', '6'] }
 const shortForms = [[['2', '5'], '7'], [['4', '-3'], '1'], [['1', '1'], '2']].map(([question, answer]) => ({ contrast: { question, answer } }) as QaInfo)
 
-it.each<[name: string, displayedQuestion: string, spokenQuestion: string, typedAnswers: [string, string][], storedAnswers: string[][], ...StartArguments]>([
-  ['闪电算', '第2题 4030[40][30] -3-2[37][28] 左：右：', '第2题', [['17', '2'], ['37', '29'], ['4', '6']], [['17', '37', '4'], ['2', '29', '6']], 'lightningcal', { ...flashTimes, disturb: 'none', twins: true, showImage: true }, { qa: secondQuestions }],
-  ['一脑双算', '4030 -3-2', '', [['17', '2'], ['37', '29'], ['4', '6']], [['17', '37', '4'], ['2', '29', '6']], 'twins', { speed: 0.5 }, { qa: secondQuestions }],
-  ['扩位提速', '第2题 请听题 非扩位：扩位题：', '第2题 4 -3 扩位题 4十 -3', [['7', '17'], ['2', '37'], ['2', '4']], [['17', '37', '4'], ['7', '2', '2']], 'listenheartcal', { duration: 0, speechspeed: 1 }, { cfg: { params: { calsName: '扩位提速', apiName: 'increaseSpeedApi' } }, qa: { qaInfo: shortForms } }],
-])('%s: the child answers two questions at the same time, and one wrong answer costs a life', async (_, displayedQuestion, spokenQuestion, typedAnswers, storedAnswers, ...startArguments) => {
+interface TwoAnswersCase {
+  name: string
+  startArguments: StartArguments
+  displayedQuestion: string
+  spokenQuestion: string
+  /** Both answers to each of the three questions, in the order in which they are typed. */
+  typedAnswers: [string, string][]
+  stored: { userAnswers: string[], userAnswers1: string[] }
+}
+
+it.each<TwoAnswersCase>([
+  {
+    name: '闪电算',
+    startArguments: ['lightningcal', { ...flashTimes, disturb: 'none', twins: true, showImage: true }, { qa: secondQuestions }],
+    displayedQuestion: '第2题 4030[40][30] -3-2[37][28] 左：右：',
+    spokenQuestion: '第2题',
+    typedAnswers: [['17', '2'], ['37', '29'], ['4', '6']],
+    stored: { userAnswers: ['17', '37', '4'], userAnswers1: ['2', '29', '6'] },
+  },
+  {
+    name: '一脑双算',
+    startArguments: ['twins', { speed: 0.5 }, { qa: secondQuestions }],
+    displayedQuestion: '4030 -3-2',
+    spokenQuestion: '',
+    typedAnswers: [['17', '2'], ['37', '29'], ['4', '6']],
+    stored: { userAnswers: ['17', '37', '4'], userAnswers1: ['2', '29', '6'] },
+  },
+  {
+    name: '扩位提速',
+    startArguments: ['listenheartcal', { duration: 0, speechspeed: 1 }, { cfg: { params: { calsName: '扩位提速', apiName: 'increaseSpeedApi' } }, qa: { qaInfo: shortForms } }],
+    displayedQuestion: '第2题 请听题 非扩位：扩位题：',
+    spokenQuestion: '第2题 4 -3 扩位题 4十 -3',
+    typedAnswers: [['7', '17'], ['2', '37'], ['2', '4']],
+    stored: { userAnswers: ['17', '37', '4'], userAnswers1: ['7', '2', '2'] },
+  },
+])('$name: the child gives two answers to each question, and one wrong answer costs a life', async ({ startArguments, displayedQuestion, spokenQuestion, typedAnswers: [first, second, last], stored }) => {
   const drill = startDrill(...startArguments)
   await drill.waitForButton('确定')
-  await drill.typeAnswers(...typedAnswers[0]!)
+  await drill.typeAnswers(...first!)
   expect(await drill.waitForButton('确定')).toBe(displayedQuestion)
   expect(spokenTexts.join(' ')).toBe(spokenQuestion)
   expect(drill.countLives()).toBe(3)
-  await drill.typeAnswers(...typedAnswers[1]!)
+  await drill.typeAnswers(...second!)
   expect(drill.countLives()).toBe(2)
   await drill.waitForButton('确定')
-  await drill.typeAnswers(...typedAnswers[2]!)
-  expect([drill.qa.userAnswers, drill.qa.userAnswers1]).toEqual(storedAnswers)
+  await drill.typeAnswers(...last!)
+  expect(drill.qa).toMatchObject(stored)
   expect(drill.endEvents).toHaveLength(1)
 })
 
