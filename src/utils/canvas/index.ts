@@ -23,8 +23,9 @@ export async function loadFontForText(text: string, fontFamily = displayFont): P
 }
 
 /**
- * Calls `redraw` whenever missing font characters of a text have loaded. A canvas needs this, because the browser
- * doesn't update text that is already drawn. Call this function before drawing the text, or immediately afterwards.
+ * Calls `redraw` whenever missing font characters of a text have loaded, but at most once per animation frame. A canvas
+ * needs this, because the browser doesn't update text that is already drawn. Call this function before drawing the text,
+ * or immediately afterwards.
  */
 export async function redrawWhenFontLoads(text: string, font: string, redraw: () => void): Promise<void> {
   const characters = [...new Set(text)]
@@ -35,8 +36,18 @@ export async function redrawWhenFontLoads(text: string, font: string, redraw: ()
     return
   // Checked again, because no character counts as missing before the import has added the fonts to the page.
   const missingCharacters = characters.filter(character => missingAtStart.includes(character) || isMissing(character))
+  let isRedrawScheduled = false
+  const scheduleRedraw = () => {
+    if (isRedrawScheduled)
+      return
+    isRedrawScheduled = true
+    requestAnimationFrame(() => {
+      isRedrawScheduled = false
+      redraw()
+    })
+  }
   // Characters are loaded separately, so that one that never arrives doesn't delay the others.
-  missingCharacters.forEach(character => document.fonts.load(font, character).then(redraw, () => {}))
+  missingCharacters.forEach(character => document.fonts.load(font, character).then(scheduleRedraw, () => {}))
 }
 
 /** Returns a value for the `font` property of a canvas context, such as "16px BeadwiseDisplay, sans-serif". */
