@@ -1,5 +1,6 @@
 /** Tests the pictures that are drawn on a canvas: the share poster of a homework with its chart, and certificates. */
 import type { Page } from '@playwright/test'
+import { recordDrawnText } from '../drawnText'
 import { test as baseTest, expect } from '../testSite'
 
 const test = baseTest.extend<{ open: (query: string) => Promise<void> }>({
@@ -19,18 +20,6 @@ function getPosterColours(page: Page, points: [x: number, y: number][]) {
   }, points)
 }
 const [white, black, yellow] = ['4,4,4', '0,0,0', '4,3,0']
-
-/** Records the texts that are drawn on a canvas. The returned function reads them, each in a line after its font. */
-async function recordDrawnText(page: Page) {
-  await page.addInitScript(() => {
-    const { fillText } = CanvasRenderingContext2D.prototype
-    CanvasRenderingContext2D.prototype.fillText = function (text, ...place) {
-      document.body.dataset.written = `${document.body.dataset.written ?? ''}${this.font}: ${text}\n`
-      fillText.call(this, text, ...place)
-    }
-  })
-  return async () => await page.locator('body').getAttribute('data-written') ?? ''
-}
 
 test('the poster is a JPEG of 750 × 1334 px with the chart and the QR code', async ({ page, open }) => {
   // Replace the QR code with a black picture.
