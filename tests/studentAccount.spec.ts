@@ -1,6 +1,7 @@
 /** Tests a child's settings and profile page (name, avatar, own certificates), and changing between accounts. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
+import { recordDrawnText } from './drawnText'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
@@ -118,8 +119,9 @@ test('only the sign-in screen and the settings show a notice about a new version
   }
 })
 
-test('a child changes the name and the avatar', async ({ page }) => {
+test('a child changes the name, also on the certificates, and the avatar', async ({ page }) => {
   const profile = page.locator('aside .head')
+  const getDrawnText = await recordDrawnText(page)
   await signIn(page, 'student1', 'student/personal')
 
   await button(page, '更换姓名').click()
@@ -133,6 +135,7 @@ test('a child changes the name and the avatar', async ({ page }) => {
   await button(page, '确认').click()
   await expect(nameField).toBeHidden()
   await expect(profile).toHaveText('小新')
+  await expect.poll(getDrawnText).toContain('小新')
 
   const fileChooser = page.waitForEvent('filechooser')
   await button(page, '点击更换').click()
