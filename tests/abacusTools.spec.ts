@@ -58,14 +58,17 @@ test('a child moves a bead, changes the number of rods, and clears the abacus', 
   const sizeOption = (name: string) => page.getByRole('radio', { name, exact: true })
   await signIn(page, 'student1', 'student/abacus')
   await expectDigits(page, '000000000')
-  const abacusBox = (await page.getByRole('img').boundingBox())!
-  // `y` is in pixels of the unscaled abacus drawing (1633 × 789). The screen shows the drawing in another size.
-  const getPointOnFirstRod = (y: number) => [abacusBox.x + abacusBox.width * 190 / 1633, abacusBox.y + abacusBox.height * y / 789] as const
-  // Drag the heaven bead down to the beam.
-  await page.mouse.move(...getPointOnFirstRod(140))
-  await page.mouse.down()
-  await page.mouse.move(...getPointOnFirstRod(240))
-  await page.mouse.up()
+  /** Drags a heaven bead down to the beam. All numbers are pixels of the unscaled abacus drawing. */
+  const dragHeavenBead = async (drawing: { width: number, height: number }, rodX: number, restY: number) => {
+    const canvas = (await page.locator('.canvas-abacus canvas').boundingBox())!
+    const x = canvas.x + canvas.width * rodX / drawing.width
+    const moveTo = (y: number) => page.mouse.move(x, canvas.y + canvas.height * y / drawing.height)
+    await moveTo(restY)
+    await page.mouse.down()
+    await moveTo(restY + 100)
+    await page.mouse.up()
+  }
+  await dragHeavenBead({ width: 1633, height: 789 }, 190, 140)
   await expectDigits(page, '500000000')
   await sizeOption('9档').click()
   await expectDigits(page, '500000000')
@@ -73,4 +76,6 @@ test('a child moves a bead, changes the number of rods, and clears the abacus', 
   await expectDigits(page, '000000000')
   await sizeOption('11档').click()
   await expectDigits(page, '00000000000')
+  await dragHeavenBead({ width: 1626, height: 660 }, 1467, 120)
+  await expectDigits(page, '00000000005')
 })
