@@ -233,18 +233,39 @@ test('a sub-stage that was passed offline unlocks the next one when the device i
   await expect.poll(async () => (await getServiceData(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
 })
 
-test('after closing a homework, a child sees the same page of the homework list again', async ({ page }) => {
+test('a child opens current and past homework, and sees the same page of the list again after closing it', async ({ page }) => {
   const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
   await signIn(page)
+  await openCard(page, '综合练习')
+  await expect(page.getByRole('article')).toHaveCount(6)
   await clickButtons(page, '下一页')
+  await expect(page.getByRole('article')).toHaveText([/口述作业/])
+  await clickButtons(page, '返回上一页', '下一页')
   await openCard(page, '口算热身')
+  await expect(page.getByRole('article')).toHaveText([/加减综合/, /看珠写数/])
   await clickButtons(page, '返回上一页')
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
   await expect(page.getByRole('article')).toHaveText([/口算热身/])
 
   await clickButtons(page, '过往作业')
+  // This homework is unfinished, so the child can still do its tasks.
+  const unfinishedRow = page.getByRole('row').filter({ hasText: '第5周' })
+  await expect(unfinishedRow).toHaveText(/第5周 九九口诀(?:\d+%|-)-未完成未评/)
+  await unfinishedRow.getByRole('button').click()
+  await expect(heading(page, '第5周 九九口诀')).toBeVisible()
+  await expect(page.getByRole('article')).toHaveText([/乘算训练/, /口述作业/])
+  // If the child continues the next morning, the homework is loaded again and stays open.
+  const homeworkReply = page.waitForResponse('**/student/homework/detail?*')
+  await page.clock.fastForward(9 * 3600 * 1000)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await homeworkReply
+  await clickButtons(page, '返回上一页')
   await secondPage.click()
-  await page.getByRole('row').filter({ hasText: '第1周' }).getByRole('button').click()
+  const finishedRow = page.getByRole('row').filter({ hasText: '第1周' })
+  await simulateFailure(page, '/homework/detail', { status: 503 })
+  await finishedRow.getByRole('button').click()
+  await expectMessage(page, '获取作业内容失败，请稍后再试！')
+  await finishedRow.getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
   await clickButtons(page, '返回上一页')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
