@@ -96,6 +96,33 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
   await expect(card(page, '今天的作业')).toContainText('已完成')
 })
 
+test('after a result below 60 %, a child sees the wrong answers instead of the poster, also after another try', async ({ page }) => {
+  const expectReview = async (wrongAnswer: string) => {
+    await expect(overlay(page)).toBeHidden()
+    await page.clock.runFor(3000)
+    await expect(heading(page, '我的错题')).toBeVisible()
+    await expect(page.getByRole('button', { name: /1 \+2=/ })).toContainText(`答案：${wrongAnswer}`)
+  }
+  await publishHomework(page, '今天的作业', oralTask, createAddSubtractTask('加法', ['1', '2']))
+  await signIn(page)
+  await openCard(page, '今天的作业')
+  await openCard(page, '口述作业')
+  await clickButtons(page, '完成')
+  await openCard(page, '加法')
+  await answerQuestions(page, '4')
+  await expectReview('4')
+
+  // Cancelling the second try changes nothing.
+  await clickButtons(page, '错题重做')
+  await waitForDrill(page)
+  await clickButtons(page, '返回上一页', '确认')
+  await expect(page.getByText('按时完成了作业：今天的作业')).toBeVisible()
+  await clickButtons(page, '查看错题', '错题重做')
+  await answerQuestions(page, '5')
+  await expectReview('5')
+  expect(await getSubmissions(page)).toMatchObject([{ task: 0 }, { task: 1, answers: ['4'] }, { task: 1, answers: ['5'] }])
+})
+
 test('a task stored by an older version still works, and a task that can\'t be opened shows a message', async ({ page }) => {
   const { exercise: { questions1, answers1, ...exercise }, ...task } = createAddSubtractTask('加法', ['1', '2'])
   const oldTask = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
