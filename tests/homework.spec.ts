@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
 import type { ThroughStage } from '../src/config/service'
 import { teacherCalls } from '../src/config/service'
+import { recordDrawnText } from './drawnText'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn, signInToService } from './signIn'
@@ -40,6 +41,7 @@ test.beforeEach(({ page }) => page.clock.install())
 
 test('a child does the homework, corrects a wrong answer and gets the poster', async ({ page }) => {
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4']), createAddSubtractTask('减法', ['9', '-5']), oralTask)
+  const getDrawnText = await recordDrawnText(page)
   await signIn(page)
   await expect(card(page, '今天的作业')).toContainText('未完成')
   await openCard(page, '今天的作业')
@@ -61,9 +63,13 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
 
   await openCard(page, '口述作业')
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
+  const qrCodeReply = page.waitForResponse(/qrcode/)
   await clickButtons(page, '完成')
   await expect(page).toHaveURL(/allResult\/\d+\?share=1$/)
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+  expect((await qrCodeReply).ok()).toBe(true)
+  const { name } = (await getServiceData(page)).accounts.find(({ account }) => account === 'student1')!
+  expect(await getDrawnText()).toMatch(new RegExp(`${name}[^]*总题数4题 答对3题[^]*小算珠珠心算学校`))
 
   await clickButtons(page, '返回上一页')
   await expect(heading(page, '我的错题')).toBeVisible()
@@ -421,5 +427,7 @@ test('an unsent result is submitted after the next one, and a late poster doesn\
   await expectScreenReady(page)
   await clickButtons(page, '炫耀一下')
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+  await clickButtons(page, '返回上一页')
+  await expect(button(page, '查看错题')).toBeVisible()
   expect(await getSubmissions(page)).toMatchObject([{ task: 1 }, { task: 0 }, { task: 0 }, { task: 1 }])
 })

@@ -21,13 +21,20 @@ function getPosterColours(page: Page, points: [x: number, y: number][]) {
 }
 const [white, black, yellow] = ['4,4,4', '0,0,0', '4,3,0']
 
-test('the poster is a JPEG of 750 × 1334 px with the chart and the QR code', async ({ page, open }) => {
+test('the poster is a JPEG of 750 × 1334 px with the child\'s result, the chart and the QR code, and can be shared', async ({ page, open }) => {
+  const getDrawnText = await recordDrawnText(page)
+  await page.addInitScript(() => Object.assign(window, { phoneShell: { platform: 'ios', share: ({ file }: { file: string }) => document.title = file.slice(0, 15) } }))
   // Replace the QR code with a black picture.
   await page.route(/code\.svg\?v=/, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0z"/></svg>' }))
   await open('tasks=1&code=/code.svg')
   await expect(getPoster(page)).toHaveAttribute('src', /^data:image\/jpeg;base64,/)
   expect(await getPoster(page).evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([750, 1334])
   expect(await getPosterColours(page, [[192, 1140], [60, 1140], [400, 900]])).toEqual([black, white, yellow])
+  const drawnText = await getDrawnText()
+  for (const text of ['林小满', '“心算熟手”', '累计做题12天', '三年级二班周末口算练习', '总题数60题 答对51题 用时01时02分05秒', '小算珠珠心算学校'])
+    expect(drawnText).toContain(`: ${text}\n`)
+  await page.getByRole('button', { name: '微信' }).click()
+  await expect(page).toHaveTitle('data:image/jpeg')
 })
 
 test('the chart names every task, and no name covers the QR code', async ({ page, open }) => {
