@@ -209,11 +209,17 @@ test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', as
       delete taskitem[0].data.options.columnRow
     await route.fulfill({ json: reply })
   })
-  await signIn(page, 'student10')
-  await clickButtons(page, '心算闯关', '一位加法')
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })
+  await signIn(page, 'student10')
+  await clickButtons(page, '心算闯关')
+  await expect(page.getByText('进度：1/7')).toBeVisible()
+  await expect(page.getByRole('listitem')).toContainText(['4/4', '2/5', '0/4', '0/4', '0/4', '0/4', '0/3'])
+  await expect(page.getByRole('listitem').nth(0).locator('[src$="/tick_sel.png"]')).toBeVisible()
+  await expect(button(page, '百子与定数')).toBeDisabled()
+  await clickButtons(page, '一位加法')
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
   await expect(button(page, '听算')).toBeDisabled()
+  await subStage('听算').getByRole('img').click()
 
   // A tap on the stars or on the name also starts the sub-stage.
   await subStage('边看边算').getByRole('img').click()
@@ -233,8 +239,11 @@ test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', as
   await clickButtons(page, '返回上一页', '确认')
 
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('2颗星')
+  await expect(subStage('边看边算').locator('[src$="/star.png"]')).toHaveCount(2)
   await expect(button(page, '听算')).toBeEnabled()
   expect((await getServiceData(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
+  await clickButtons(page, '返回上一页')
+  await expect(page.getByRole('listitem').filter({ hasText: '一位加法' })).toContainText('3/5')
 })
 
 test('a sub-stage that was passed offline unlocks the next one when the device is online again, and the best attempt counts', async ({ page, context }) => {
