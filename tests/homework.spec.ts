@@ -43,8 +43,9 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4']), createAddSubtractTask('减法', ['9', '-5']), oralTask)
   const getDrawnText = await recordDrawnText(page)
   await signIn(page)
-  await expect(card(page, '今天的作业')).toContainText('未完成')
+  await expect(card(page, '今天的作业')).toContainText(/未完成.*截止时间：2098\.12\.31结束布置时间：2024-01-01/)
   await openCard(page, '今天的作业')
+  await expect(page.getByText('2098-12-31 23:59:59结束')).toBeVisible()
   await expect(card(page, '加法')).toContainText(/未完成.*类型：看珠算.*题数：共2题/)
 
   await openCard(page, '加法')
