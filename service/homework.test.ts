@@ -59,6 +59,7 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
 
   await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
   expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
+  expect((await student('GET /student/homework/list', { expired: 0, page: 1, limit: 100 })).list.data.find((row: { id: number }) => row.id === given.id).comment).toBe('很好')
 
   await expect(otherStudent('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
   const otherTeacher = await signIn(service, 'teacher2')
