@@ -50,6 +50,7 @@ it('counts both questions of a pair, and shows them in the order in which they w
   const getTexts = (drill: CalcOptionsRow) => summarizeResults([drill]).data[0]!.data.map(({ text, status }) => `${text}${status === 'correct' ? '✓' : '✗'}`)
 
   expect([flashDrill, twinsDrill, twoFormsDrill].map(drill => countAnswers(drill, 0).correct_count)).toEqual([3, 3, 3])
+  expect(countAnswers(flashDrill, 0).student_homework_content).toEqual({ userAnswers: ['1', '2'], userAnswers1: ['2', '9'] })
   expect(getTexts(flashDrill)).toEqual(['1+0=✓', '2+0=✓', '1+1=✓', '2+1=✗'])
   expect(getTexts(twinsDrill)).toEqual(['1+0=✓', '1+1=✓', '2+0=✓', '2+1=✗'])
   expect(getTexts(twoFormsDrill)).toEqual(['5+7=✓', '15+17=✓', '1+0=✓', '1+0=✗'])
