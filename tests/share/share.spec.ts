@@ -56,6 +56,12 @@ test('the chart names every task, and no name covers the QR code', async ({ page
 test('the chart shows the name of a task when the user points at its axis', async ({ page, open }) => {
   await open('tasks=3&chart')
   const chart = page.getByRole('img')
+  // The corner of the task on the left (100 %) is farther from the centre than the corner on the right (60 %).
+  const countYellowPixels = (half: 0 | 1) => chart.evaluate((canvas: HTMLCanvasElement, half) => {
+    const { data } = canvas.getContext('2d')!.getImageData(half * canvas.width / 2, 0, canvas.width / 2, canvas.height)
+    return data.filter((red, index) => index % 4 === 0 && red > 200 && data[index + 2]! < 100).length
+  }, half)
+  await expect.poll(async () => await countYellowPixels(0) > 1.2 * await countYellowPixels(1)).toBe(true)
   const { width, height } = (await chart.boundingBox())!
   const axisLabel = page.getByText('口诀训练')
   await expect(async () => {
