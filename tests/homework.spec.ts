@@ -130,6 +130,18 @@ test('after a result below 60 %, a child sees the wrong answers instead of the p
   expect(await getSubmissions(page)).toMatchObject([{ task: 0 }, { task: 1, answers: ['4'] }, { task: 1, answers: ['5'] }])
 })
 
+test('a task that is read aloud is spoken by the voice that the teacher has chosen', async ({ page }) => {
+  const task = createAddSubtractTask('听算', ['1', '2'])
+  await publishHomework(page, '今天的作业', { ...task, sound: 'baidu', data: { ...task.data, calcType: 'listenheartcal' } } as TaskRow)
+  await signIn(page)
+  await openCard(page, '今天的作业')
+  const spokenClip = page.waitForRequest(/\/tts\/bd1\//)
+  await openCard(page, '听算')
+  await waitForDrill(page)
+  await page.clock.runFor(5000)
+  await spokenClip
+})
+
 test('a task stored by an older version still works, and a task that can\'t be opened shows a message', async ({ page }) => {
   const { exercise: { questions1, answers1, ...exercise }, ...task } = createAddSubtractTask('加法', ['1', '2'])
   const oldTask = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
