@@ -2,7 +2,10 @@ import type { ReplyDataOf, RequestDataOf, ServiceCall } from '@/config/service'
 import { apiBaseUrl } from '@/config/buildSettings'
 import { request } from '@/utils/request'
 
-/** Parameters of a service call. If `isCheck` is true and the service answers "no", no error message is shown. */
+/**
+ * Parameters of a service call. If `isCheck` is true and the service answers "no", no error message is shown, but the
+ * promise still rejects.
+ */
 type CallParameters<RequestData> = [RequestData] extends [void] ? []
   : void extends RequestData ? [RequestData?] : [requestData: RequestData, isCheck?: boolean]
 

@@ -7,7 +7,10 @@ import { ServiceError } from '@/utils/request'
 
 export type PasswordFields = Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>
 
-/** Sends a password change. If `isCheck` is true and the service answers "no", no error message is shown. */
+/**
+ * Sends a password change. If `isCheck` is true and the service answers "no", no error message is shown, but the promise
+ * still rejects.
+ */
 type SendChange = (change: PasswordChange, isCheck?: boolean) => Promise<unknown>
 
 /** A new password that may or may not be valid, because the reply of the service was lost. */

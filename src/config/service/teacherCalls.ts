@@ -27,6 +27,7 @@ export const teacherCalls = {
   addClass: post<{ name: string }>('/teacher/classes/save'),
   editClass: put<{ id: string, name: string }>('/teacher/classes/update'),
   delClass: del<{ id: [number] }>('/teacher/classes/delete'),
+  /** Returns all students of a class. The screens of this repository never send `page`. */
   classDetail: get<{ id: string, page?: string }, { info: { student: R.Student[] } }>('/teacher/classes/detail'),
   addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
   editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
@@ -68,15 +69,21 @@ export const teacherCalls = {
     correctRate: string
     firstCorrectRate: string
   }>('/teacher/student/detail'),
+  /**
+   * Returns one student's answers to one homework. Each student has a copy of the homework, and `id` is the id of this
+   * copy.
+   */
   viewStudentDetail: get<{ id: string, student_id: string }, {
     homework: { title: string }
     subHomework: R.SubHomework[]
     studentSubHomework: R.StudentSubHomework[]
+    /** In seconds, but in the reply of `viewStudentSituation` it is a text such as "00:05:25". */
     totalTime: number
   }>('/teacher/studentHomework/detail'),
   getPhrasesList: get<PageQuery, { list: { id: number, content: string }[] }>('/teacher/studentHomework/getCommonPhrasesList'),
   savePhrases: post<{ content: string }>('/teacher/studentHomework/saveCommonPhrases'),
   delPhrases: del<{ id: number }>('/teacher/studentHomework/deleteCommonPhrases'),
+  /** `id` is the id of the student's copy of the homework. */
   submitComment: post<{ id: number, evaluate: string }>('/teacher/studentHomework/submitComment'),
 
   addTask: post<R.HomeworkPublishBody>('/teacher/homework/save'),
@@ -102,7 +109,9 @@ export const teacherCalls = {
     subHomework: R.SubHomework[]
     studentHomework: { id: number, student_id: number, done: 0 | 1 }[]
   }>('/teacher/homework/detail'),
+  /** Returns the results of one homework, with one row for each student who got it. */
   getStudentList: get<PageQuery & { homework_id: string }, { list: PageList<{
+    /** Id of the student's copy of the homework. */
     id: number
     student_id: number
     nickname: string
