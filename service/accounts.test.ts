@@ -12,6 +12,8 @@ it('signs out one device only, but signs out all other devices after a password 
   expect(await areSignedIn()).toEqual([false, true, true, true])
   await devices[1]!('PUT /student/user/resetPassword', { old_password: '123456', password: 'new', repassword: 'new' })
   expect(await areSignedIn()).toEqual([false, true, false, true])
+  const getSignInCode = async (password: string) => (await sendRequest(service, 'POST /student/login/login', { account: 'student1', password })).code
+  expect([await getSignInCode('123456'), await getSignInCode('new')]).toEqual([1, 0])
 })
 
 it('makes a user wait after several wrong passwords, but doesn\'t make other users wait', async () => {

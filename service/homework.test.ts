@@ -15,8 +15,10 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   const { lists } = await teacher('GET /teacher/classes/index')
   const classId: number = lists.data[0].id
   const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
-  const [myAccount, classmate] = info.student
-  await teacher('POST /teacher/homework/save', createHomeworkRequest(classId, [myAccount.id, classmate.id]))
+  const [myAccount, classmate, secondClassmate, notSelectedStudent] = info.student
+  // Ends after all homework of the demonstration data, so that the statistics of its last day contain nothing else.
+  const end_time = addDays(formatTimestamp(), 400)
+  await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id, classmate.id, secondClassmate.id]), end_time })
 
   const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
   expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
@@ -42,15 +44,22 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   expect(myHomework.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
 
   const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
-  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1, classes: { studen_count: 2 } })
+  expect(published).toMatchObject({ title: '今天的作业', notCount: 2, notCommentCount: 1, classes: { studen_count: 3 } })
+  const isFoundBy = async (key: string) => (await teacher('GET /teacher/homework/list', { key, page: 1, limit: 3 })).list.data[0]?.id === published.id
+  expect([await isFoundBy(classmate.nickname), await isFoundBy(published.classes.classes_name), await isFoundBy(notSelectedStudent.nickname)]).toEqual([true, true, false])
   const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
-  expect(rows).toMatchObject([{ id: given.id, student_id: myAccount.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: classmate.id, done_time: '', correctRate: '-' }])
+  expect(rows).toMatchObject([{ id: given.id, student_id: myAccount.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: classmate.id, done_time: '', correctRate: '-' }, { student_id: secondClassmate.id }])
   const reviewedHomework = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: myAccount.id })
   expect(reviewedHomework.studentSubHomework).toEqual(myHomework.studentSubHomework)
   const today = formatTimestamp().slice(0, 10)
   const situation = await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
   expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
     .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
+  const lastDay = { start_time: end_time.slice(0, 10), end_time: end_time.slice(0, 10) }
+  const myStatistics = { totalCount: 1, notCount: 0, totalSmallCount: 3, correctRate: '100%', firstCorrectRate: '67%' }
+  expect(await teacher('GET /teacher/student/detail', { id: myAccount.id, ...lastDay })).toMatchObject(myStatistics)
+  expect((await teacher('GET /teacher/student/list', { page: 1, limit: 6, ...lastDay })).list.data.slice(0, 2))
+    .toMatchObject([myStatistics, { totalCount: 1, notCount: 1, totalSmallCount: 0, correctRate: '-' }])
   const tomorrow = addDays(formatTimestamp(), 1).slice(0, 10)
   await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
   const getTitles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)

@@ -28,6 +28,9 @@ it('a teacher moves a student from one class to another', async () => {
 
   await teacher('DELETE /teacher/classes/delete', { id: [newClass.id] })
   expect((await getClasses()).map(row => row.name)).not.toContain('周日班')
+  // The student of the deleted class can join another class.
+  await teacher('POST /teacher/student/save', { account: student.account, classes_id: `${oldClass!.id}` })
+  expect(await getAccountNames(oldClass!.id)).toContain(student.account)
 })
 
 it('each row of a list is on exactly one page', async () => {
@@ -44,8 +47,10 @@ it('saves a teacher\'s phrases and tasks, and doesn\'t let other teachers change
   const otherTeacher = await signIn(service, 'teacher2')
 
   await teacher('POST /teacher/studentHomework/saveCommonPhrases', { content: '真棒' })
-  const phrase = (await teacher('GET /teacher/studentHomework/getCommonPhrasesList', { page: 1, limit: 500 })).list.at(-1)
+  const getNewestPhrase = async (sendRequest: typeof teacher) => (await sendRequest('GET /teacher/studentHomework/getCommonPhrasesList', { page: 1, limit: 500 })).list.at(-1)
+  const phrase = await getNewestPhrase(teacher)
   expect(phrase.content).toBe('真棒')
+  expect((await getNewestPhrase(otherTeacher)).content).not.toBe('真棒')
   await expect(otherTeacher('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })).rejects.toThrow('找不到该评语')
   await teacher('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })
 
