@@ -1,6 +1,7 @@
 /** Tests 奖状管理, where a teacher creates, awards and deletes certificates. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
+import { recordDrawnText } from './drawnText'
 import { findTooSmallElements } from './layoutProblems'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
@@ -17,7 +18,14 @@ async function chooseClass(page: Page, name: string) {
   await expect(page.getByRole('option')).toHaveCount(0)
 }
 
+/** Matches the texts of the new certificate, as `recordDrawnText` returns them. */
+function createCertificatePattern(childName: string, day: string) {
+  const texts = [childName, '在新年比赛中荣获', '“速算小明星”', '，特颁此证', '.*', day.replaceAll('-', '/')]
+  return new RegExp(texts.map(text => `: ${text}\n`).join('.*'))
+}
+
 test('a teacher creates a certificate and awards it to two students, and one of them opens it', async ({ page, browser, baseURL }) => {
+  const getDrawnText = await recordDrawnText(page)
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await expect(checkboxes(page)).toHaveCount(5)
 
@@ -59,9 +67,13 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   await expect(page.getByRole('button', { pressed: true })).toHaveText(['林小满', '王子轩'])
 
   const childPage = await browser.newPage({ baseURL })
+  const getDrawnTextOfChild = await recordDrawnText(childPage)
   await signIn(childPage, 'student2', 'student/personal')
   await button(childPage, '速算小明星').click()
   await expect(childPage.getByRole('dialog', { name: '奖状' })).toBeVisible()
+  const today = (await getServiceData(page)).awards.at(-1)!.create_time.slice(0, 10)
+  expect(await getDrawnText()).toMatch(createCertificatePattern('XXX', today))
+  expect(await getDrawnTextOfChild()).toMatch(createCertificatePattern('王子轩', today))
 })
 
 test('a text that is too long for a certificate is shortened, but not while an input method (IME) is composing a word', async ({ page }) => {
@@ -144,16 +156,17 @@ test('a student who has left the class gets no certificate, but the other select
   await chooseClass(page, '启蒙一班')
   await button(page, '林小满').click()
   await button(page, '王子轩').click()
-  await checkboxes(page).first().click()
+  await page.getByRole('checkbox', { name: '选择进步之星' }).click()
   const { accounts, awards } = await getServiceData(page)
-  await callService(teacherCalls.delStudent, { id: [accounts.find(({ name }) => name === '林小满')!.id] })
+  const [leavingStudent, remainingStudent] = ['林小满', '王子轩'].map(studentName => accounts.find(({ name }) => name === studentName)!)
+  await callService(teacherCalls.delStudent, { id: [leavingStudent!.id] })
 
   await button(page, '发布').click()
   await expect(button(page, '林小满')).toHaveCount(0)
   await expect(page.getByRole('button', { pressed: true })).toHaveText('王子轩')
   await button(page, '发布').click()
   await expect(message(page, '颁发成功')).toBeVisible()
-  expect((await getServiceData(page)).awards).toHaveLength(awards.length + 1)
+  expect((await getServiceData(page)).awards.slice(awards.length)).toMatchObject([{ student_id: remainingStudent!.id, title: '进步之星' }])
 })
 
 test('deleting the only certificate on the last page opens the previous page, and an empty list shows a message', async ({ page }) => {
