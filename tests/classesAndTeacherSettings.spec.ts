@@ -101,11 +101,13 @@ test('a teacher selects the teaching order and the voice, and a choice that the 
 
   await page.getByRole('radio', { name: '百度' }).check()
   await page.getByRole('radio', { name: '不读' }).check()
-  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage['beadwise-teacher']).userInfo.userInfo.read_plus)).toBe(0)
+  await page.getByRole('radio', { name: '读一十' }).check()
+  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage['beadwise-teacher']).userInfo.userInfo)).toMatchObject({ read_plus: 0, read_ten: 1 })
   await page.reload()
   await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
   await expect(page.getByRole('radio', { name: '百度' })).toBeChecked()
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+  await expect(page.getByRole('radio', { name: '读一十' })).toBeChecked()
 
   await button(page, '退出登陆').click()
   await expect(page).toHaveURL(/login$/)
@@ -114,7 +116,7 @@ test('a teacher selects the teaching order and the voice, and a choice that the 
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
-  test('all texts and buttons are large enough for a teacher', async ({ page }) => {
+  test('all texts and buttons are large enough for a teacher, and all students of a class can be reached', async ({ page }) => {
     await signIn(page, 'teacher1', 'teacher/set')
     await expect(page.locator('.selectBox')).toContainText('·')
     expect(await findTooSmallElements(page)).toEqual([])
@@ -124,6 +126,9 @@ test.describe('on a small phone', () => {
     await tile(page, '启蒙一班').getByText('管理').click()
     await expect(page.getByText('账号：student1', { exact: true })).toBeVisible()
     expect(await findTooSmallElements(page)).toEqual([])
+    await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('1 / 3')
+    await button(page, '下一页').click()
+    await expect(page.getByText('账号：student6', { exact: true })).toBeVisible()
     await button(page, '添加学生').click()
     expect(await findTooSmallElements(page)).toEqual([])
   })
