@@ -12,22 +12,22 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语' })
 
 /**
- * Publishes a homework and submits it as student1: one right answer, one wrong answer, one question without an answer,
- * and an oral task. Returns the id of the student's homework.
+ * Publishes a homework and submits it as student1: first two wrong answers, then one right answer, one wrong answer, one
+ * question without an answer, and two oral tasks. Returns the id of the student's homework.
  */
 async function submitHomework(page: Page) {
-  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask, oralTask)
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
   const { callService } = await signInToService(page, 'student1')
-  for (const [taskIndex, task] of homework.at(-1)!.subHomework.entries()) {
+  for (const [taskIndex, correctCount, incorrectCount, userAnswers] of [[0, 0, 3, ['4', '35']], [0, 1, 2, ['3', '35']], [1, 1, 0, []], [2, 1, 0, []]] as const) {
     await callService(studentCalls.postStudentHomework, {
       duration: 65,
-      correct_count: '1',
-      incorrect_count: taskIndex ? '0' : '2',
-      sub_homework_id: String(task.id),
+      correct_count: String(correctCount),
+      incorrect_count: String(incorrectCount),
+      sub_homework_id: String(homework.at(-1)!.subHomework[taskIndex]!.id),
       student_homework_id: String(id),
-      student_homework_content: { userAnswers: taskIndex ? [] : ['3', '35'], userAnswers1: [] },
+      student_homework_content: { userAnswers: [...userAnswers], userAnswers1: [] },
     })
   }
   return id
@@ -39,9 +39,16 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   const { name } = accounts.find(({ account }) => account === 'student1')!
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   await expect(page.getByRole('row')).toHaveCount(7)
+  const startDate = page.getByRole('button', { name: '开始时间' })
+  const lastWeek = (await startDate.textContent())!
+  await button(page, '最近一个月').click()
+  await page.getByRole('listitem', { name: '第 4 页' }).click()
+  await expect(page.getByRole('row')).toHaveCount(4)
   await page.getByPlaceholder('请输入班级或学生姓名').fill(`\u3000${name} `)
   await button(page, '搜索').click()
   await expect(page.getByRole('row')).toHaveCount(2)
+  // The selected period stays when the list changes.
+  await expect(startDate).not.toHaveText(lastWeek)
   expect(await findTooSmallElements(page)).toEqual([])
 
   await simulateFailure(page, '/student/detail', { status: 503 })
@@ -49,17 +56,18 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   await expectMessage(page, '获取作业信息失败，请稍后再试！')
   await button(page, '查看').click()
   await expect(page.getByRole('heading', { name: `${name}作业情况` })).toBeVisible()
+  await expect(page.getByRole('heading', { name: '查看学生' })).toBeHidden()
   expect(await findTooSmallElements(page)).toEqual([])
 
   const homeworkRow = page.getByRole('row').filter({ hasText: '今天的作业' })
   // "昨天" (yesterday) is right too, if the test runs at midnight.
-  await expect(homeworkRow).toContainText(/今天的作业\s*4\s*50%\s*(?:今天|昨天)/)
+  await expect(homeworkRow.getByRole('cell')).toHaveText(['今天的作业', '5', '60%', /今天|昨天/, '00:03:15', '00:04:20', '40%', '待评价', '查看'])
   const longPhrase = '好'.repeat(120)
   await page.route('**/getCommonPhrasesList*', route => route.fulfill({ json: { code: 0, data: { list: [{ id: 1, content: longPhrase }] } } }), { times: 1 })
   await homeworkRow.getByText('查看').click()
-  await expect(page.getByText('共做题 2 题，错 2 题，正确率 50%，用时 00时02分10秒')).toBeVisible()
+  await expect(page.getByText('共做题 2 题，错 2 题，正确率 60%，用时 00时04分20秒')).toBeVisible()
   const questionCards = page.getByRole('button', { name: /学生答案/ })
-  await expect(questionCards).toHaveText([/学生答案：3.*参考答案：3.*重做：1.*正确/, /学生答案：35.*参考答案：34.*重做：1.*错误/, /学生答案：-.*参考答案：11.*重做：0.*未做答/])
+  await expect(questionCards).toHaveText([/学生答案：3.*参考答案：3.*重做：2.*正确/, /学生答案：35.*参考答案：34.*重做：2.*错误/, /学生答案：-.*参考答案：11.*重做：0.*未做答/])
   expect(await findTooSmallElements(page)).toEqual([])
   await questionCards.nth(1).click()
   await expect(page.getByRole('definition')).toHaveText('35')
@@ -110,7 +118,12 @@ test('the homework list shows only rows that match the selected dates and status
   await submitHomework(page)
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   await button(page, '查看').first().click()
-  await expect(page.getByRole('row').filter({ hasText: '今天的作业' })).toBeVisible()
+  const homeworkRow = page.getByRole('row').filter({ hasText: '今天的作业' })
+  await expect(homeworkRow).toBeVisible()
+  await page.getByRole('listitem', { name: '第 2 页' }).click()
+  await expect(homeworkRow).toBeHidden()
+  await page.getByRole('listitem', { name: '第 1 页' }).click()
+  await expect(homeworkRow).toBeVisible()
   await simulateFailure(page, '/studentHomework/list', { status: 503 })
   await page.getByText('全部', { exact: true }).locator('visible=true').click()
   await page.getByRole('option', { name: '已评' }).click()

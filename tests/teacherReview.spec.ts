@@ -7,6 +7,7 @@ import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title })
+const pageNumber = (page: Page, number: number) => page.getByRole('listitem', { name: `第 ${number} 页`, exact: true })
 
 test('a teacher opens a homework, comments on the answers of a child and looks at the questions', async ({ page }) => {
   await signIn(page, 'teacher1')
@@ -14,9 +15,13 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
   await expect(cards).toHaveCount(3)
   await button(page, '下一页').click()
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText(/^2 \//)
-  const [title] = await cards.first().getByRole('heading').allTextContents()
-  await cards.first().getByRole('button').click()
+  const card = cards.filter({ hasText: '口算热身' })
+  await expect(card).toContainText(/提高二班\(9\).*2人未完成/s)
+  await card.getByRole('button').click()
   await expect(page.getByRole('columnheader')).toHaveText(['学生', '完成时间', '错题数', '正确率', '作业点评'])
+  await expect(page.getByRole('heading', { name: '口算热身' })).toBeVisible()
+  await pageNumber(page, 2).click()
+  await expect(page.getByRole('row')).toHaveCount(4)
   const studentRow = page.getByRole('row').nth(1)
   await studentRow.getByText('未评').click()
   await expect(page.getByRole('tab', { name: '全部题目' })).toHaveAttribute('aria-selected', 'true')
@@ -27,7 +32,9 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
   await button(page, '发送评语').click()
   await expect(page.getByRole('alert').filter({ hasText: '点评成功' })).toBeVisible()
   await page.goBack()
-  await expect(studentRow).toContainText('已评')
+  await studentRow.getByText('已评').click()
+  await expect(page.getByRole('textbox', { name: '老师评语' })).toHaveValue('继续加油')
+  await page.goBack()
   await button(page, '查看题目').click()
   await page.getByRole('button', { name: /^1 / }).first().click()
   await expect(page.getByRole('term')).toHaveText('答案：')
@@ -37,7 +44,7 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
     await page.goBack()
     await expect(page.getByText(expectedText).locator('visible=true').first()).toBeVisible()
   }
-  await expect(cards.first()).toContainText(title!)
+  await expect(card).toBeVisible()
 })
 
 test('after signing out in another tab, a teacher is signed out here too, even with an unsent comment', async ({ page, context }) => {
@@ -71,7 +78,13 @@ test('after a teacher has commented on a child\'s homework, one child fewer is w
 test('a teacher filters the homework list, publishes a homework again and withdraws one', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   await expect(page.getByRole('row')).toHaveCount(9)
+  await button(page, '预发布作业').click()
+  await expect(page.getByRole('row')).toHaveText([/班级/, /下周预习/, /下周预习/])
+  await button(page, '进行中作业').click()
+  await expect(row(page, '珠算看算')).toHaveCount(2)
   await button(page, '过期作业').click()
+  await pageNumber(page, 3).click()
+  await expect(row(page, '第1周')).toBeVisible()
   await page.getByPlaceholder('请输入班级或学生姓名').fill('　没有这个人 ')
   await button(page, '搜索').click()
   await expect(page.getByRole('row')).toHaveCount(1)
@@ -139,7 +152,9 @@ test('very long answers and questions are shown completely in both editions', as
 
     await signIn(page, 'teacher1')
     await page.getByRole('article').first().getByRole('button').click()
-    await page.getByRole('row').filter({ hasText: '未评' }).first().getByText('未评').click()
+    // "昨天" (yesterday) is right too, if the test runs at midnight.
+    await expect(page.getByRole('cell')).toHaveText([/./, /今天|昨天/, '2', '0%', '未评'])
+    await button(page, '未评').click()
     await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
     expect(await findCutOffTexts(page)).toEqual([])
     expect(await findBadlyLaidOutCards(page)).toEqual([])
