@@ -179,8 +179,8 @@ it('counts all answered questions, but not those of tasks that are only submitte
   await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), selected_task_list: [countingTask, countingTask, oralTask] })
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
   const { subHomework } = await student('GET /student/homework/detail', { id })
-  const getAnsweredCount = async () => (await student('GET /student/user/awardList')).totalCount
-  const before = await getAnsweredCount()
+  const getStatistics = () => student('GET /student/user/awardList')
+  const before = await getStatistics()
   for (const [description, task, duration, rightCount, userAnswers, count] of [
     ['with a mistake', 0, 20, 1, ['3', '8'], 2],
     ['all right', 1, 20, 2, ['3', '7'], 4],
@@ -198,6 +198,7 @@ it('counts all answered questions, but not those of tasks that are only submitte
       student_homework_id: `${id}`,
       student_homework_content: { userAnswers, userAnswers1: [] },
     })
-    expect([description, await getAnsweredCount() - before]).toEqual([description, count])
+    expect([description, (await getStatistics()).totalCount - before.totalCount]).toEqual([description, count])
   }
+  expect((await getStatistics()).totalTime - before.totalTime).toBe(54)
 })

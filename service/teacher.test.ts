@@ -1,6 +1,9 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { createService } from './index'
 import { countingTask, createDataFilePath, signIn } from './testing'
+import { addDays, formatTimestamp, getDateOfTimestamp, parseTimestamp } from './timestamps'
+
+afterEach(() => void vi.useRealTimers())
 
 interface NamedRecord { id: number, name: string }
 
@@ -70,6 +73,7 @@ it('a student keeps a certificate after the teacher has deleted its template', a
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
+  const classmate = await signIn(service, 'student2')
   const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data
   const [myAccount] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
   const certificate = { title: '口算之星', description: '在口算比赛中荣获', conclusion: '特颁此证' }
@@ -79,6 +83,22 @@ it('a student keeps a certificate after the teacher has deleted its template', a
   const before = (await student('GET /student/user/awardList')).totalAwardCount
   await teacher('POST /teacher/student/awards', { student_ids: [myAccount.id, myAccount.id], reward_id: id })
   await teacher('DELETE /teacher/user/deleteReward', { id })
-  expect((await student('GET /student/user/getUserData')).rewardList[0]).toMatchObject(certificate)
+  const getNewestCertificate = async (sendRequest: typeof student) => (await sendRequest('GET /student/user/getUserData')).rewardList[0]
+  expect(await getNewestCertificate(student)).toMatchObject(certificate)
+  expect(await getNewestCertificate(classmate)).not.toMatchObject(certificate)
   expect((await student('GET /student/user/awardList')).totalAwardCount).toBe(before + 1)
+})
+
+it('a student gets a certificate for using the application on a certain number of days', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const student = await signIn(createService({ dataFile: createDataFilePath() }), 'student1')
+  const getCertificates = () => student('GET /student/user/awardList')
+  const { loginDays, awardList } = await getCertificates()
+  const nextIndex = awardList.findIndex((award: { active: boolean }) => !award.active)
+  for (let day = loginDays + 1; day <= awardList[nextIndex].condition_day; day++) {
+    expect((await getCertificates()).awardList[nextIndex].active).toBe(false)
+    vi.setSystemTime(parseTimestamp(addDays(formatTimestamp(), 1)))
+    await student('GET /student/user/getInfo')
+  }
+  expect((await getCertificates()).awardList[nextIndex]).toMatchObject({ active: true, date: getDateOfTimestamp(formatTimestamp()) })
 })
