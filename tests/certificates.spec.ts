@@ -59,8 +59,10 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   await chooseClass(page, '启蒙一班')
   await button(page, '发布').click()
   await expect(message(page, '请选勾选学生')).toBeVisible()
-  await button(page, '林小满').click()
-  await button(page, '王子轩').click()
+  for (const name of ['林小满', '李思涵', '王子轩'])
+    await button(page, name).click()
+  // The second tap deselects the student.
+  await button(page, '李思涵').click()
   await button(page, '发布').click()
   await expect(message(page, '颁发成功')).toBeVisible()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(0)
