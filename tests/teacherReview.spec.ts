@@ -83,6 +83,8 @@ test('a teacher filters the homework list, publishes a homework again and withdr
   await expect(page.getByRole('row')).toHaveText([/班级/, /下周预习/, /下周预习/])
   await button(page, '进行中作业').click()
   await expect(row(page, '珠算看算')).toHaveCount(2)
+  // Two children haven't finished this homework, and seven are waiting for a comment.
+  await expect(row(page, '口算热身').first()).toContainText('2人7人')
   await button(page, '过期作业').click()
   await pageNumber(page, 3).click()
   await expect(row(page, '第1周')).toBeVisible()
