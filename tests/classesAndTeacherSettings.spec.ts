@@ -56,7 +56,14 @@ test('a teacher creates a class, adds two students, renames the class and remove
 
   await page.goBack()
   await expect(tile(page, '周日班')).toContainText('人数: 1')
+  // The service refuses the first request. The cancel button must not send any.
+  await simulateFailure(page, '/teacher/classes/delete', { code: 1 })
   await tile(page, '周日班').getByText('删除').click()
+  await button(page, '取消').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await tile(page, '周日班').getByText('删除').click()
+  await button(page, '确认').click()
+  await expectMessage(page, '测试：请求被拒绝')
   await button(page, '确认').click()
   await expect(tile(page, '周日班')).toHaveCount(0)
 })
