@@ -368,14 +368,18 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expectMessage(page, '修改成功')
   await expect(savedTask).toContainText('背口诀')
 
+  // A new title also changes the task that is already in the homework.
   await savedTask.getByRole('button', { name: '添加作业' }).click()
+  await savedTask.getByRole('button', { name: '修改标题' }).click()
+  await titleDialog.getByLabel('标题').fill('背口诀表')
+  await titleDialog.getByRole('button', { name: '确认' }).click()
   await savedTask.getByRole('button', { name: /背口诀/ }).click()
   await page.getByPlaceholder('请输入家庭作业').fill('背两遍')
   await page.locator('footer').getByRole('button', { name: '添加作业' }).click()
   await button(page, '自选').click()
   await expect(taskCards(page)).toHaveCount(2)
   await expect(taskCards(page).last()).toContainText('背两遍')
-  await expect(taskCards(page).first()).toContainText('把口诀背给家长听')
+  await expect(taskCards(page).first()).toContainText(/背口诀表.*把口诀背给家长听/)
   await button(page, '添加作业').click()
   await expect(taskCards(page)).toHaveCount(3)
   await taskCards(page).nth(1).getByRole('button', { name: '删除' }).dblclick()
@@ -391,16 +395,23 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expect(deleteDialog).toBeHidden()
   await expect(savedTask).not.toContainText('背口诀')
 
+  // The same saved task is added twice. Each of the two new tasks gets its own questions.
+  await savedTask.getByRole('button', { name: '添加作业' }).click()
+  await savedTask.getByRole('button', { name: '添加作业' }).click()
+
   // The teacher goes to the preview and back. The same tab must still be selected.
   await page.getByRole('tab', { name: '基本功' }).click()
   await button(page, '下一步').click()
+  await expect(button(page, '换一份')).toHaveCount(2)
+  const [questions, otherQuestions] = (await taskCards(page).allInnerTexts()).slice(2).map(text => text.match(/答案：.*/g))
+  expect(questions).not.toEqual(otherQuestions)
   await button(page, '上一步').click()
   await expect(page.getByRole('tab', { name: '基本功' })).toHaveAttribute('aria-selected', 'true')
   await button(page, '自选').click()
 
   await button(page, '首页').click()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  await expect(taskCards(page)).toHaveCount(2)
+  await expect(taskCards(page)).toHaveCount(4)
   await button(page, '首页').click()
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('最近作业')).toBeVisible()
