@@ -385,7 +385,15 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await taskCards(page).nth(1).getByRole('button', { name: '删除' }).dblclick()
   await expect(taskCards(page)).toHaveCount(2)
 
+  // A damaged task can't be used, but it can be deleted.
+  await page.route('**/userTask/list?*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.list.data[0].content = null
+    await route.fulfill({ json: reply })
+  }, { times: 1 })
   await button(page, '收藏').click()
+  await savedTask.getByRole('button', { name: '添加作业' }).click()
+  await expectMessage(page, '此数据异常，无法使用')
   await savedTask.getByRole('button', { name: '删除' }).click()
   const deleteDialog = page.getByRole('dialog', { name: '删除作业' })
   await simulateFailure(page, '/userTask/delete', { code: 1 })
@@ -393,7 +401,7 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expectMessage(page, '测试：请求被拒绝')
   await deleteDialog.getByRole('button', { name: '确认' }).click()
   await expect(deleteDialog).toBeHidden()
-  await expect(savedTask).not.toContainText('背口诀')
+  await expect(savedTask).not.toContainText(/背口诀|数据异常/)
 
   // The same saved task is added twice. Each of the two new tasks gets its own questions.
   await savedTask.getByRole('button', { name: '添加作业' }).click()

@@ -57,3 +57,16 @@ export const taskTypes: TaskTypeDefinition[] = taskModes.map(mode => ({ type: mo
 export const tabList = taskTypes.filter(({ title }) => title)
 
 export const getTaskTypeDefinition = ({ mode }: Pick<TaskRow, 'mode'>): Omit<TaskTypeDefinition, 'type'> => taskTypesByMode[mode]
+
+/** Returns the task type and the settings of a task, one per line. Returns undefined if the task is damaged. */
+export function describeTask({ title, mode, data }: TaskRow): string[] | undefined {
+  if (!title)
+    return undefined
+  try {
+    const taskType = getTaskTypeDefinition({ mode })
+    return [taskType.title ?? '', ...taskType.getCardLines(data)].filter(Boolean)
+  }
+  catch {
+    return undefined
+  }
+}

@@ -7,9 +7,11 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { changeValue, getValueAt, getVisibleFields, setValueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { changeRandomField } from '@/testing/formChoices'
+import { renderComponent } from '@/testing/renderComponent'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
 import { migrateTask } from './migrateTask'
+import TaskCard from './TaskCard.vue'
 import { getTaskTypeDefinition, taskTypes } from './taskTypes'
 import { useTaskForm } from './useTaskForm'
 
@@ -125,4 +127,15 @@ it.each<[TaskMode, string, string]>([
   if (questionType)
     changeValue(form as Form<any>, draft.record, 'calc', questionType)
   expect([taskType.title, ...taskType.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
+})
+
+it.each<[string, unknown]>([
+  ['without content', {}],
+  ['without a title', { mode: 'kszy', data: { options: { text: '背口诀' } } }],
+  ['without settings', { title: '口述作业', mode: 'kszy' }],
+  ['of an unknown type', { title: '口述作业', mode: 'unknown', data: { options: { text: '背口诀' } } }],
+])('shows a card for a damaged task, so that the teacher can delete it: %s', (_, task) => {
+  const card = renderComponent(TaskCard, { task })
+  expect(card.page.textContent).toContain('数据异常')
+  card.leave()
 })
