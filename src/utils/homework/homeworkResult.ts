@@ -12,6 +12,10 @@ import { getLatestSubmission } from './tasks'
 export interface HomeworkResult {
   /** Data of the chart: one row for each submitted task. */
   chart: RadarRow[]
+  /**
+   * Number of questions in the latest submission of each task, with or without an answer. An oral task counts as one
+   * question.
+   */
   totalSmallCount: number
   incorrectTotalCount: number
   /** Percentage of right answers, such as "91%". "-" if there were no questions. */

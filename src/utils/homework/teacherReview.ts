@@ -46,7 +46,10 @@ export function getReviewedQuestions(homework: HomeworkWithSubmissions, task: Su
     .filter(question => !status || question.status === status)
 }
 
-/** Counts the questions of all tasks. A question that expects two answers counts twice. */
+/**
+ * Counts the questions that the teacher has set, also in tasks that nobody has submitted. A question that expects two
+ * answers counts twice.
+ */
 export function countHomeworkQuestions(tasks: readonly SubHomework[]): number {
   return sumBy(tasks, (task) => {
     const drill = getDrillOfTask(task)
@@ -54,7 +57,10 @@ export function countHomeworkQuestions(tasks: readonly SubHomework[]): number {
   })
 }
 
-/** Counts the questions in the latest submission of each task. Questions that the student skipped count too. */
+/**
+ * Counts the questions that a student has done, in the latest submission of each task. Skipped questions count, but not
+ * those after the last answer. In lists and summaries, use `totalSmallCount` instead.
+ */
 export function countSubmittedQuestions(homework: HomeworkWithSubmissions): number {
   return sumBy(homework.subHomework, (task) => {
     const { userAnswers = [], userAnswers1 = [] } = getLatestSubmission(homework, task)?.student_homework_content ?? {}
