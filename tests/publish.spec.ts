@@ -1,5 +1,6 @@
 /** Tests how a teacher creates and publishes homework, on a phone and with failing requests. */
 import type { Page } from '@playwright/test'
+import type { OralCfg } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
 import { answerQuestions, clickButtons } from './drillActions'
 import { findTooSmallElements } from './layoutProblems'
@@ -32,6 +33,7 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await button(page, '下一步').click()
   await expectMessage(page, '请选择班级')
   await chooseWholeClass(page)
+  await button(page, '王子轩').click()
   await expect(currentStep(page)).toContainText('填写信息')
   expect(await findTooSmallElements(page)).toEqual([])
   await button(page, '下一步').click()
@@ -62,6 +64,8 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await button(page, '下一步').click()
   await expect(page.getByText('（一） 加减综合')).toBeVisible()
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
+  await expect(page.getByText('林小满')).toBeVisible()
+  await expect(page.getByText('王子轩')).toBeHidden()
   expect(await findTooSmallElements(page)).toEqual([])
 
   // A failed attempt to publish changes nothing on the screen or in the service.
@@ -216,7 +220,8 @@ test('a homework is published completely and only once, even if the page is relo
   await reopenedPage.getByText('林小满').waitFor()
   await button(reopenedPage, '确认布置').click()
   await expect(reopenedPage.getByText('布置成功')).toBeVisible()
-  expect((await getPublishedHomework()).map(({ subHomework }) => subHomework.length)).toEqual([2, 2])
+  const taskTexts = ['把口诀背给家长听', '背两遍']
+  expect((await getPublishedHomework()).map(({ subHomework }) => subHomework.map(task => (task.homework_content.data as OralCfg).options.text))).toEqual([taskTexts, taskTexts])
 })
 
 test('a homework is published only once, even if a delayed first request arrives after the repeated one', async ({ page }) => {
@@ -314,7 +319,8 @@ test('an unfinished homework belongs to only one tab, even over plain HTTP, wher
 
 test('a task that is added to a long list is scrolled into view, and the message is shown again each time', async ({ page }) => {
   const { callService } = await signInToService(page, 'teacher1')
-  await callService(teacherCalls.userTaskSave, { content: oralTask })
+  // The service sends the saved tasks on pages of 25 tasks.
+  await Promise.all(Array.from({ length: 26 }, () => callService(teacherCalls.userTaskSave, { content: oralTask })))
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
@@ -334,6 +340,8 @@ test('a task that is added to a long list is scrolled into view, and the message
 
   await button(page, '收藏').click()
   await taskCards(page).first().getByRole('button', { name: '添加作业' }).click()
+  await taskCards(page).nth(24).scrollIntoViewIfNeeded()
+  await expect(taskCards(page).nth(25)).toBeAttached()
   await button(page, '自选').click()
   await expect(taskCards(page)).toHaveCount(7)
   await expect(taskCards(page).last()).toBeInViewport({ ratio: 0.99 })
@@ -464,10 +472,16 @@ test.describe('after typing a number', () => {
     await page.keyboard.type('8')
     await expect(stepper('最小').getByRole('spinbutton')).toHaveValue('8')
 
+    const [minutesField, secondsField] = [0, 1].map(index => page.locator('.time').getByRole('spinbutton').nth(index))
+    await secondsField!.fill('30')
+    await minutesField!.fill('4')
     await maximumField.fill('6')
     await button(page, '添加作业').click()
     await maximumField.fill('8')
+    await minutesField!.fill('5')
     await taskCards(page).getByRole('button').first().click()
     await expect(maximumField).toHaveValue('6')
+    await expect(minutesField!).toHaveValue('4')
+    await expect(secondsField!).toHaveValue('30')
   })
 })
