@@ -90,7 +90,7 @@ async function openScreen(account = 'teacher1') {
   await vi.advanceTimersByTimeAsync(0)
   let work!: ReturnType<typeof useHomeworkWizard>
   const setup = () => {
-    Object.assign(useStore(), { token: account, userInfo: { userInfo: { account } } })
+    Object.assign(useStore(), { token: account, userInfo: { userInfo: { account } }, speech: 'baidu' })
     work = useHomeworkWizard()
     return () => null
   }
@@ -119,6 +119,7 @@ it('publishes each day of a homework once, with different questions for each day
   const work = await createHomework()
   await work.confirmPublish()
   expect(listPublishedDays()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(publishedHomework[2]!.selected_task_list[0]).toMatchObject({ sound: 'baidu', data: { abacusConfig: work.abacusConfig } })
   expect(work.currentSteps.value).toBe(3)
   expect(teacher.homeworkList).not.toHaveBeenCalled()
 

@@ -43,6 +43,8 @@ it.each(taskTypes)('restores the value of every field from a stored task: $type'
     const data = original.createTaskData()
     restored.loadTask(JSON.parse(JSON.stringify({ title: '', mode: taskType.type, data })) as TaskRow)
     expect(getVisibleValues(restored)).toEqual(getVisibleValues(original))
+    if (taskType.type !== 'kszy')
+      expect(restored.draft.gameType).toBe(original.draft.gameType)
     // For this drill, `params` also contains the settings of all other training modes, which aren't restored.
     expect(restored.createTaskData()).toEqual(taskType.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
   }
