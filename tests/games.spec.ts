@@ -1,10 +1,19 @@
-/** Tests 启智游戏 (the list of games) and four of the games. */
-import { dealCards } from '../src/components/classroom/game/flop/rules'
+/** Tests 启智游戏 (the list of games), and plays each game to its end. */
+import type { Page } from '@playwright/test'
+import type { Fish } from '../src/components/classroom/game/fish/rules'
+import { isRightOption, pickRandomQuestions } from '../src/components/classroom/game/findlaw/rules'
+import { colourNames, createRandomFish, hasTrait, pickWantedTrait, shapeNames } from '../src/components/classroom/game/fish/rules'
+import { animalNames, dealCards } from '../src/components/classroom/game/flop/rules'
+import { pickRandomPairs } from '../src/components/classroom/game/graphicscode/rules'
+import { getCellIndexes, levels as pearlLevels, pickRandomStepCount, planRandomShellSwaps } from '../src/components/classroom/game/lollipop/rules'
 import { productNames, Purchase } from '../src/components/classroom/game/shop/rules'
 import { createDefaultSettings, createRandomQuestion, questionCount } from '../src/components/classroom/game/videogame/rules'
 import { setRandomSource } from '../src/utils/random'
+import { randomNumBoth } from '../src/utils/randomNumbers'
+import { clickButtons } from './drillActions'
+import { openGame, passTime, passTimeUntilVisible, setAnimationSpeed } from './gameActions'
+import { pauseRequests } from './networkSimulation'
 import { setPageHidden } from './pageVisibility'
-import { signIn } from './signIn'
 import { expect, test } from './testSite'
 
 // A small screen makes the tests faster, because fewer pixels are drawn.
@@ -13,165 +22,305 @@ test.use({ viewport: { width: 780, height: 360 } })
 // Restore the random numbers, because the training service of the next test runs in the same process.
 test.afterEach(() => setRandomSource())
 
+const findButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const findResult = (page: Page, name: '胜利' | '失败') => page.getByRole('dialog', { name })
+
+/** Waits for the result of a game and starts the next game. */
+const playAgainAfter = (page: Page, result: '胜利' | '失败') => findResult(page, result).getByRole('button', { name: '再来一次' }).click()
+
+/** Leaves a game with the back button of the device. Each press closes one room, and shows a button of the room below. */
+async function leaveWithBackButton(page: Page, ...buttonsInRoomsBelow: string[]) {
+  for (const name of buttonsInRoomsBelow) {
+    await page.goBack()
+    await expect(findButton(page, name)).toBeVisible()
+  }
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: '启智游戏' })).toBeVisible()
+}
+
+/** Lets `expectMusic` find out whether the page plays music. Call this before the page is opened. */
+async function trackMusic(page: Page) {
+  await page.addInitScript(() => {
+    const playingMusic = new Set<AudioBufferSourceNode>()
+    Object.assign(window, { playingMusic })
+    const { start, stop } = AudioBufferSourceNode.prototype
+    AudioBufferSourceNode.prototype.start = function (...times) {
+      const isMusic = this.loop
+      if (isMusic)
+        playingMusic.add(this)
+      start.apply(this, times)
+    }
+    AudioBufferSourceNode.prototype.stop = function (...times) {
+      playingMusic.delete(this)
+      stop.apply(this, times)
+    }
+  })
+}
+
+async function expectMusic(page: Page, isPlaying: boolean) {
+  await expect.poll(async () => {
+    await page.clock.fastForward(100)
+    return page.evaluate(() => (window as unknown as { playingMusic: Set<AudioBufferSourceNode> }).playingMusic.size > 0)
+  }).toBe(isPlaying)
+}
+
+test('a child catches all fish after tapping two wrong ones', async ({ page }) => {
+  await openGame(page, '钓鱼')
+  await clickButtons(page, '开始游戏')
+  const remainingFish = createRandomFish()
+  const findFish = ({ colour, shape }: Fish) => findButton(page, colourNames[colour] + shapeNames[shape])
+  const wrongFish = remainingFish.find(fish => !hasTrait(fish, pickWantedTrait(remainingFish)))!
+
+  // The fish swim into the picture.
+  await passTime(page, 7)
+  for (let lostHearts = 0; lostHearts < 2; lostHearts++) {
+    // The second tap must not cost another heart.
+    await findFish(wrongFish).dblclick()
+    await passTime(page, 0.8)
+  }
+  while (remainingFish.length) {
+    const wantedTrait = pickWantedTrait(remainingFish)
+    const wantedIndex = remainingFish.findIndex(fish => hasTrait(fish, wantedTrait))
+    const [wantedFish] = remainingFish.splice(wantedIndex, 1)
+    await findFish(wantedFish!).click()
+    await expect(findFish(wantedFish!)).toBeHidden()
+    // The hook moves to the fish and back.
+    await passTime(page, 3.2)
+  }
+  await playAgainAfter(page, '胜利')
+  await leaveWithBackButton(page, '开始游戏')
+})
+
+test('a child completes three rows that follow a rule, also after a wrong choice', async ({ page }) => {
+  await openGame(page, '找规律')
+  await clickButtons(page, '图形', '图形1', '返回', '数字')
+  const questions = pickRandomQuestions('numbers')
+  for (const question of questions) {
+    await expect(findResult(page, '胜利')).toBeHidden()
+    const wrongOption = question.options.find(option => !isRightOption(question, option))!
+    const rightOption = question.options.find(option => isRightOption(question, option))!
+    await clickButtons(page, wrongOption, rightOption)
+    await expect(findButton(page, rightOption)).toBeHidden()
+    await passTime(page, 2.4)
+  }
+  await playAgainAfter(page, '胜利')
+  await expect(findButton(page, questions[0]!.options[0]!)).toBeVisible()
+  await leaveWithBackButton(page, '数字')
+})
+
+test('a child finds all numbers in ascending order, while music plays until it is switched off', async ({ page }) => {
+  await trackMusic(page)
+  await openGame(page, '舒尔特方格')
+  await expectMusic(page, true)
+  await clickButtons(page, '音乐')
+  await expectMusic(page, false)
+  await clickButtons(page, '音乐')
+  await expectMusic(page, true)
+  await clickButtons(page, '9个数', '2')
+  for (let number = 1; number <= 9; number++) {
+    await expect(findResult(page, '胜利')).toBeHidden()
+    await clickButtons(page, String(number))
+  }
+  await playAgainAfter(page, '胜利')
+  await expect(findButton(page, '9')).toBeVisible()
+  await leaveWithBackButton(page, '9个数')
+  await expectMusic(page, false)
+})
+
+test('a child learns the pairs of the selected level, and finds them', async ({ page }) => {
+  const releaseAnimalPictures = await pauseRequests(page, '**/graphicscode/card_*.png')
+  await openGame(page, '图形编码')
+  // The animals of 高级 are still loading when the child selects 初级. They must not appear any more.
+  await clickButtons(page, '开始游戏', '高级', '初级')
+  releaseAnimalPictures()
+  await passTime(page, 1)
+  await clickButtons(page, '开始')
+
+  const pairs = pickRandomPairs('primary')
+  await clickButtons(page, pairs[0]!.graphic.label, pairs[1]!.code.label)
+  for (const { graphic, code } of pairs) {
+    await expect(findResult(page, '胜利')).toBeHidden()
+    await clickButtons(page, graphic.label, code.label)
+    await expect(findButton(page, code.label)).toBeHidden()
+  }
+  await playAgainAfter(page, '胜利')
+  await leaveWithBackButton(page, '开始游戏')
+})
+
+test('a child opens a wrong shell, and finds the pearl in the next game', async ({ page }) => {
+  await openGame(page, '找珍珠')
+  await clickButtons(page, '开始游戏', '第4关')
+  const level = pearlLevels.difficulties[3]!
+  const stepCount = pickRandomStepCount()
+  let pearlIndex = randomNumBoth(0, getCellIndexes(level).length - 1)
+  for (let step = 0; step < stepCount; step++)
+    pearlIndex = planRandomShellSwaps(level, pearlIndex, stepCount).indexOf(pearlIndex)
+  const emptyIndex = pearlIndex ? 0 : 1
+
+  for (const [shellIndex, result] of [[emptyIndex, '失败'], [pearlIndex, '胜利']] as const) {
+    const shell = findButton(page, `第${shellIndex + 1}个贝壳`)
+    await passTimeUntilVisible(page, shell)
+    await shell.click()
+    await passTime(page, 2)
+    await playAgainAfter(page, result)
+  }
+  await leaveWithBackButton(page, '第1关', '开始游戏')
+})
+
 test('a child opens the memory game, finds all pairs, plays again, and returns to the list of games', async ({ page }) => {
-  // The test and the page use the same random number, so the test knows the position of each card.
-  const getFixedRandom = () => 0.4
-  setRandomSource(getFixedRandom)
+  await openGame(page, '翻翻乐')
+  await clickButtons(page, '文字')
+  await expect(findButton(page, '文字')).toHaveAttribute('aria-pressed', 'true')
+  await clickButtons(page, '初级')
+
   const cards = dealCards('primary', 'word')
-  await page.addInitScript(() => Math.random = () => 0.4)
-
-  await signIn(page, 'student1', 'student/myWork')
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
-  await button('启智游戏').click()
-  await button('翻翻乐').click()
-  await button('文字').click()
-  await expect(button('文字')).toHaveAttribute('aria-pressed', 'true')
-  await button('初级').click()
-
-  const faceDownCards = button('盖着的牌')
+  const faceDownCards = findButton(page, '盖着的牌')
   await expect(faceDownCards).toHaveCount(8)
   /** Positions of the cards that are still on the table. */
-  const remainingPositions = cards.map((_, position) => position)
-  for (const { animal } of cards.filter(({ face }) => face === 'word')) {
-    const pair = remainingPositions.filter(position => cards[position]!.animal === animal)
-    // The game ignores taps while it compares the previous pair. So repeat the tap until the card is turned.
-    await expect(async () => {
-      await faceDownCards.nth(remainingPositions.indexOf(pair[0]!)).click()
-      await expect(faceDownCards).toHaveCount(remainingPositions.length - 1, { timeout: 3000 })
-    }).toPass()
-    await expect(async () => {
-      await faceDownCards.nth(remainingPositions.indexOf(pair[1]!) - 1).click()
-      await expect(faceDownCards).toHaveCount(remainingPositions.length - 2, { timeout: 3000 })
-    }).toPass()
-    pair.forEach(position => remainingPositions.splice(remainingPositions.indexOf(position), 1))
+  let remainingPositions = cards.map((_, position) => position)
+  async function turnTwoCards(one: number, other: number) {
+    await faceDownCards.nth(remainingPositions.indexOf(one)).click()
+    await passTime(page, 0.8)
+    const { animal, face } = cards[one]!
+    await expect(findButton(page, `${face === 'word' ? '文字' : '图片'}：${animalNames[animal]}`)).toBeVisible()
+    const otherPositions = remainingPositions.filter(position => position !== one)
+    await faceDownCards.nth(otherPositions.indexOf(other)).click()
+    await passTime(page, 2)
   }
 
-  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
-  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
+  const wrongPosition = cards.findIndex(({ animal }) => animal !== cards[0]!.animal)
+  await turnTwoCards(0, wrongPosition)
+  await expect(faceDownCards).toHaveCount(8)
+  for (const { animal } of cards.filter(({ face }) => face === 'word')) {
+    const [one, other] = remainingPositions.filter(position => cards[position]!.animal === animal)
+    await turnTwoCards(one!, other!)
+    remainingPositions = remainingPositions.filter(position => position !== one && position !== other)
+    await expect(faceDownCards).toHaveCount(remainingPositions.length)
+  }
+
+  await playAgainAfter(page, '胜利')
   await expect(faceDownCards).toHaveCount(8)
   await page.goBack()
-  await expect(button('初级')).toBeVisible()
-  await button('关闭').click()
-  await expect(button('翻翻乐')).toBeVisible()
+  await expect(findButton(page, '初级')).toBeVisible()
+  await clickButtons(page, '关闭')
+  await expect(findButton(page, '翻翻乐')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
 })
 
 test('a child finds all differences between two pictures, and gets new differences in the next game', async ({ page }) => {
-  await signIn(page, 'student1', 'gamemain/magicmirror')
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
-  await button('初级，3处不同').click()
-  await button('第1张图').click()
-
-  const differences = button('不同的地方')
-  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
+  await openGame(page, '找不同')
+  const differences = findButton(page, '不同的地方')
+  await clickButtons(page, '高级，8处不同', '第1张图')
+  await expect(differences).toHaveCount(8)
+  await clickButtons(page, '返回', '初级，3处不同', '第1张图')
   await expect(differences).toHaveCount(3)
   // A second tap on the same difference must not count.
   await differences.first().dblclick()
   await expect(differences).toHaveCount(2)
   await differences.first().click()
-  await expect(victoryDialog).toBeHidden()
+  await expect(findResult(page, '胜利')).toBeHidden()
 
   // The buttons of the result ignore taps during their animation of 1 s, because the child may still be tapping on the
   // picture. Stop the animation after 0.7 s to test this.
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Animation.enable')
-  await devtools.send('Animation.setPlaybackRate', { playbackRate: 0.001 })
+  await setAnimationSpeed(page, 0.001)
   await differences.click()
-  const playAgainBox = (await victoryDialog.getByRole('button', { name: '再来一次' }).boundingBox())!
+  const playAgainButton = findResult(page, '胜利').getByRole('button', { name: '再来一次' })
+  const { x, y, width, height } = (await playAgainButton.boundingBox())!
   await page.evaluate(() => document.getAnimations().forEach(animation => animation.currentTime = 700))
-  await page.mouse.click(playAgainBox.x + playAgainBox.width / 2, playAgainBox.y + playAgainBox.height / 2)
-  await expect(victoryDialog).toBeVisible()
-  await devtools.send('Animation.setPlaybackRate', { playbackRate: 1 })
+  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(findResult(page, '胜利')).toBeVisible()
+  await setAnimationSpeed(page, 20)
 
-  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
+  await playAgainButton.click()
   await expect(differences).toHaveCount(3)
   // On a phone in portrait, the game is rotated, so that it is as large as in landscape.
   await page.setViewportSize({ width: 360, height: 780 })
-  const { width, height } = (await page.locator('.canvasGame').boundingBox())!
-  expect(height).toBeGreaterThan(1.7 * width)
+  const gameBox = (await page.locator('.canvasGame').boundingBox())!
+  expect(gameBox.height).toBeGreaterThan(1.7 * gameBox.width)
   await differences.first().click()
   await expect(differences).toHaveCount(2)
-  await button('返回').click()
-  await expect(button('高级，8处不同')).toBeVisible()
+  await leaveWithBackButton(page, '高级，8处不同')
 })
 
 test('a child wins and loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
-  const getFixedRandom = () => 0.4
-  setRandomSource(getFixedRandom)
-  const { answer, choices } = createRandomQuestion(createDefaultSettings(), 4)
-  const rightChoice = choices.indexOf(answer)
-  await page.addInitScript(() => Math.random = () => 0.4)
   // All speech requests fail. The game must continue without sound.
   await page.route('**/tts/**', route => route.abort())
-  await page.clock.install()
-
-  await signIn(page, 'student1', 'gamemain/videogame')
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await openGame(page, '数字乐园')
+  const { answer, choices } = createRandomQuestion(createDefaultSettings(), 4)
+  const rightChoice = choices.indexOf(answer)
   const answerWith = async (choice: number) => {
     // Click twice. The second click must be ignored.
-    await button(`算盘${choice + 1}`).dblclick()
+    await findButton(page, `算盘${choice + 1}`).dblclick()
     await page.clock.fastForward(2000)
   }
-  const resultDialog = (name: string) => page.getByRole('dialog', { name })
-  await button('迷宫').click()
-  await button('开始').waitFor()
-  await button('关闭').click()
-  await button('小象打怪兽').click()
-  await button('开始').click()
-  await expect(page.getByText('没能读出题目')).toBeVisible()
-  await expect(button('再听一遍')).toBeVisible()
 
+  await clickButtons(page, '小象打怪兽', '开始')
+  await passTimeUntilVisible(page, page.getByText('没能读出题目'))
+  await expect(findButton(page, '再听一遍')).toBeVisible()
   for (let hits = 0; hits < questionCount; hits++) {
-    await expect(resultDialog('胜利')).toBeHidden()
+    await expect(findResult(page, '胜利')).toBeHidden()
     await answerWith(rightChoice)
   }
-  await resultDialog('胜利').getByRole('button', { name: '返回菜单' }).click()
-  await button('开始').click()
+  await findResult(page, '胜利').getByRole('button', { name: '返回菜单' }).click()
+  await clickButtons(page, '开始')
 
   await answerWith(rightChoice + 1)
-  await button(`算盘${rightChoice + 2}`).click()
-  await button('返回').click()
-  await button('开始').click()
+  await findButton(page, `算盘${rightChoice + 2}`).click()
+  await clickButtons(page, '返回', '开始')
   await page.clock.fastForward(2000)
   for (let wrong = 0; wrong < 3; wrong++) {
-    await expect(resultDialog('失败')).toBeHidden()
+    await expect(findResult(page, '失败')).toBeHidden()
     await answerWith(rightChoice + 1)
   }
-  await resultDialog('失败').getByRole('button', { name: '再来一次' }).click()
-  await expect(button('算盘1')).toBeVisible()
+  await playAgainAfter(page, '失败')
+  await clickButtons(page, '算盘1', '返回', '关闭', '迷宫')
+
+  // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
+  await page.getByText('闪现').locator('..').getByRole('button').last().click()
+  await clickButtons(page, '开始')
+  const number = page.getByText(answer, { exact: true })
+  const isNumberFading = () => number.evaluate(element => element.getAnimations().some(({ playState }) => playState === 'running'))
+  await expect.poll(isNumberFading).toBe(false)
+  await setAnimationSpeed(page, 0.01)
+  await clickButtons(page, `算盘${rightChoice + 2}`)
+  await passTime(page, 10)
+  await expect.poll(isNumberFading).toBe(true)
+  await leaveWithBackButton(page, '开始', '迷宫')
 })
 
 test('a child buys everything on the shopping list and sees the best time, and sees the list again after a mistake', async ({ page }) => {
-  const getFixedRandom = () => 0.4
-  setRandomSource(getFixedRandom)
-  const { shoppingList } = new Purchase('primary')
-  await page.addInitScript(() => Math.random = () => 0.4)
-  await page.clock.install()
-  await signIn(page, 'student1', 'gamemain/shop')
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
-  await button('初级').click()
+  await openGame(page, '记忆超市')
+  await clickButtons(page, '中级')
+  const timer = page.getByRole('timer')
+  await expect(timer).toHaveText('倒计时：25 S')
   // The countdown of the shopping list is paused while the page is hidden.
-  await expect(page.getByRole('timer')).toHaveText(/倒计时：\d+ S/)
   await setPageHidden(page)
-  await page.clock.fastForward(600_000)
+  await page.clock.runFor(60_000)
   await setPageHidden(page, false)
-  await button('确定').click()
-  await expect(page.getByRole('timer')).toHaveText(/计时器/)
+  await page.clock.runFor(2000)
+  await expect(timer).toHaveText('倒计时：23 S')
+  await clickButtons(page, '确定')
+
+  const { shoppingList, shelf } = new Purchase('intermediate')
+  await passTimeUntilVisible(page, findButton(page, '重选'))
   // If the clock of the device is changed, the measured time must stay correct.
   await page.clock.setSystemTime(0)
+  // These taps together don't change the basket.
+  const firstProduct = productNames[shelf[0]!]
+  await clickButtons(page, firstProduct, '重选', firstProduct, `减少${firstProduct}`)
   for (const [product, count] of shoppingList) {
     for (let bought = 0; bought < count; bought++)
-      await button(productNames[product]).click()
+      await clickButtons(page, productNames[product])
   }
-  await button('确定').click()
-  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
-  await expect(victoryDialog).toContainText(/本次用时(\d+\.\d\d)s 最快用时 \1s/)
+  await clickButtons(page, '确定')
+  await expect(findResult(page, '胜利')).toContainText(/本次用时(\d+\.\d\d)s 最快用时 \1s/)
 
-  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
-  await button('确定').click()
-  await button('重选').waitFor()
-  await button('确定').click()
-  await expect(page.getByRole('dialog', { name: '失败' })).toBeVisible()
+  await playAgainAfter(page, '胜利')
+  await clickButtons(page, '确定')
+  await passTimeUntilVisible(page, findButton(page, '重选'))
+  await clickButtons(page, '确定')
+  await expect(findResult(page, '失败')).toBeVisible()
   await expect(page.getByRole('heading', { name: '购物清单' })).toBeVisible()
+  await leaveWithBackButton(page, '初级')
 })
