@@ -1,69 +1,96 @@
-import { getDigitOnLeftRod, getDigitOnRod } from '@/utils/formulas/abacusDigits'
+/** Tries all add-subtract questions. Tests compare the fast random search with this slow but complete search. */
+import type { AllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
+import { memoize } from 'es-toolkit'
+import { getDigitOnLeftRod, getDigitOnRod, powersOfTen } from '@/utils/formulas/abacusDigits'
 import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
 import { getValuesToAddOrSubtract, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 
+/** A rod before a digit is added or subtracted. */
+interface RodState {
+  rodDigit: number
+  /** Digit of the next rod to the left. Undefined if that rod is empty. */
+  leftDigit: number | undefined
+  sign: 1 | -1
+  /** Whether the digit can be 0, which moves no bead. */
+  zero: 'never' | 'always' | 'ifNoOtherMove'
+}
+
+interface Move {
+  /** The digit. Negative if it is subtracted. */
+  value: number
+  /** Whether this move uses the practised formula. */
+  usesFormula: boolean
+}
+
+interface Result {
+  total: number
+  /** Whether the practised formula was used to reach this total. */
+  usesFormula: boolean
+}
+
+/** Returns the moves that a question may use on this rod. */
+function findMoves({ rodDigit, leftDigit, sign, zero }: RodState, { movesByDigit, mainFormulas: practisedFormula }: AllowedMoves): Move[] {
+  const isPossible = (value: number) => rodDigit + value >= 0 || leftDigit !== undefined
+  const isExcluded = (value: number) => practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
+  const values = getValuesToAddOrSubtract(movesByDigit[rodDigit]!, sign).filter(value => isPossible(value) && !isExcluded(value))
+  if (zero === 'always' || (zero === 'ifNoOtherMove' && !values.length))
+    values.push(0)
+  return values.map(value => ({ value, usesFormula: isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit) }))
+}
+
+/** Adds each possible operand to `previousTotal`, or subtracts it if `sign` is -1. Returns the result of each operand. */
+function addOperands(previousTotal: number, sign: 1 | -1, digitCount: number, getMoves: (state: RodState) => Move[]): Result[] {
+  // The first digit of an operand is never 0. Later digits are 0 only if the rod allows no other move. Exception: if the
+  // abacus is empty, they can always be 0.
+  const zeroAfterFirstDigit = previousTotal === 0 ? 'always' : 'ifNoOtherMove'
+  let results: Result[] = [{ total: previousTotal, usesFormula: false }]
+  for (let rod = digitCount - 1; rod >= 0; rod--) {
+    const isFirstDigit = rod === digitCount - 1
+    const nextResults: Result[] = []
+    for (const { total, usesFormula } of results) {
+      const moves = getMoves({
+        rodDigit: getDigitOnRod(total, rod),
+        leftDigit: getDigitOnLeftRod(total, rod),
+        sign,
+        zero: isFirstDigit ? 'never' : zeroAfterFirstDigit,
+      })
+      for (const move of moves)
+        nextResults.push({ total: total + move.value * powersOfTen[rod]!, usesFormula: usesFormula || move.usesFormula })
+    }
+    results = nextResults
+  }
+  return results
+}
+
 /**
- * Tries all add-subtract questions whose operands have `digitCount` digits. Returns the numbers of operands, from 1 to
- * `maxOperands`, for which at least one question uses the practised formula. Tests compare the fast random search with
- * this slow but complete search.
+ * Returns the numbers of operands, from 1 to `maxOperands`, for which at least one question uses the practised formula.
+ * All operands have `digitCount` digits.
  */
-export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: number, digitCount: number, maxOperands: number): number[] {
-  const { movesByDigit, mainFormulas: practisedFormula } = getAllowedMoves(orderIndex, ruleIndex)
-
-  const movesByRodState = new Map<string, [value: number, usesFormula: boolean][]>()
-  /** Returns the values that can be added to a rod, and whether each of them uses the practised formula. */
-  function getMoves(rodDigit: number, leftDigit: number | undefined, sign: number, position: 'first' | 'lower' | 'opening') {
-    const key = `${rodDigit} ${leftDigit} ${sign} ${position}`
-    let rodMoves = movesByRodState.get(key)
-    if (!rodMoves) {
-      const values = getValuesToAddOrSubtract(movesByDigit[rodDigit]!, sign)
-        .filter(value => (leftDigit !== undefined || rodDigit + value >= 0) && !practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
-      // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a question.
-      // In later operands, they are 0 only if the rod allows no other move.
-      if (position === 'opening' || (position === 'lower' && !values.length))
-        values.push(0)
-      rodMoves = values.map(value => [value, isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit)])
-      movesByRodState.set(key, rodMoves)
-    }
-    return rodMoves
-  }
-
-  const totalsByPreviousTotal = new Map<number, [withoutFormula: Set<number>, withFormula: Set<number>]>()
-  /**
-   * Returns all totals that are possible after one more operand: first those without the formula, then those with it.
-   */
-  function getNextTotals(previousTotal: number) {
-    const cachedTotals = totalsByPreviousTotal.get(previousTotal)
-    if (cachedTotals)
-      return cachedTotals
-    const totals: [Set<number>, Set<number>] = [new Set(), new Set()]
-    const addDigits = (total: number, rod: number, sign: number, isFormulaUsed: boolean) => {
-      if (rod < 0) {
-        totals[Number(isFormulaUsed)]!.add(total)
-        return
-      }
-      const leftDigit = getDigitOnLeftRod(total, rod)
-      const position = rod === digitCount - 1 ? 'first' : previousTotal ? 'lower' : 'opening'
-      for (const [value, usesFormula] of getMoves(getDigitOnRod(previousTotal, rod), leftDigit, sign, position))
-        addDigits(total + value * 10 ** rod, rod - 1, sign, isFormulaUsed || usesFormula)
-    }
-    addDigits(previousTotal, digitCount - 1, 1, false)
-    if (previousTotal)
-      addDigits(previousTotal, digitCount - 1, -1, false)
-    totalsByPreviousTotal.set(previousTotal, totals)
-    return totals
-  }
-
-  let [totalsWithoutFormula, totalsWithFormula] = [new Set([0]), new Set<number>()]
-  return Array.from({ length: maxOperands }, (_, index) => index + 1).filter(() => {
-    const [nextWithoutFormula, nextWithFormula] = [new Set<number>(), new Set<number>()]
-    for (const [withoutFormula, withFormula] of [...totalsWithoutFormula].map(getNextTotals)) {
-      withoutFormula.forEach(total => nextWithoutFormula.add(total))
-      withFormula.forEach(total => nextWithFormula.add(total))
-    }
-    for (const totals of [...totalsWithFormula].flatMap(getNextTotals))
-      totals.forEach(total => nextWithFormula.add(total));
-    [totalsWithoutFormula, totalsWithFormula] = [nextWithoutFormula, nextWithFormula]
-    return [...totalsWithFormula].some(total => total > 0)
+export function findOperandCountsThatUseFormula(teachingOrderIndex: number, formulaPosition: number, digitCount: number, maxOperands: number): number[] {
+  const allowedMoves = getAllowedMoves(teachingOrderIndex, formulaPosition)
+  const getMoves = memoize((state: RodState) => findMoves(state, allowedMoves), {
+    getCacheKey: ({ rodDigit, leftDigit, sign, zero }) => `${rodDigit} ${leftDigit} ${sign} ${zero}`,
   })
+  /** Returns the results of all operands that can follow `total`. Nothing can be subtracted from 0. */
+  function getNextResults(total: number): Result[] {
+    const sums = addOperands(total, 1, digitCount, getMoves)
+    return total === 0 ? sums : [...sums, ...addOperands(total, -1, digitCount, getMoves)]
+  }
+
+  const operandCounts: number[] = []
+  /** The key is a possible total. The value is whether a question that uses the formula can have this total. */
+  let totals = new Map([[0, false]])
+  for (let operandCount = 1; operandCount <= maxOperands; operandCount++) {
+    const nextTotals = new Map<number, boolean>()
+    for (const [previousTotal, usedFormulaBefore] of totals) {
+      for (const { total, usesFormula } of getNextResults(previousTotal)) {
+        if (!nextTotals.get(total))
+          nextTotals.set(total, usedFormulaBefore || usesFormula)
+      }
+    }
+    totals = nextTotals
+    if ([...totals].some(([total, usesFormula]) => usesFormula && total > 0))
+      operandCounts.push(operandCount)
+  }
+  return operandCounts
 }
