@@ -59,7 +59,7 @@ function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRe
 export function findTallestFormState<R extends object>(
   form: Form<R>,
   includeCycleFields = false,
-): { record: R, asking?: TrainingModeSettings, questions?: QuestionProperties } {
+): { record: R, modeSettings?: TrainingModeSettings, questions?: QuestionProperties } {
   const record = selectLongestOptions(form, form.createRecord(), includeCycleFields)
   const questions = form.questions?.(record)
   if (!questions)
@@ -71,8 +71,8 @@ export function findTallestFormState<R extends object>(
     const initialSettings = { ...createFallbackModeSettings(isFromService), mode }
     return selectLongestOptions(modeForm, initialSettings, includeCycleFields)
   })
-  const asking = maxBy(settingsOfEachMode, modeSettings => getVisibleFields(modeForm.fields, modeSettings).length)!
+  const modeSettings = maxBy(settingsOfEachMode, settings => getVisibleFields(modeForm.fields, settings).length)!
   // The selected mode must be the first in the list, because the mode panel can select the first mode when it opens.
-  const modes = uniq([asking.mode, ...questions.modes])
-  return { record, asking, questions: { ...questions, modes } }
+  const modes = uniq([modeSettings.mode, ...questions.modes])
+  return { record, modeSettings, questions: { ...questions, modes } }
 }

@@ -29,8 +29,8 @@ interface FormElements {
  * of the visible part of the form, in px from its top. 0 if the form isn't scrolled.
  *
  * The size must stay the same when the user selects other options. So copies of the form are measured, in which the
- * longest options are selected. The results are CSS variables: `--grow` is the scale of the page, and `--tall` the
- * height that the form needs in the scroll area.
+ * longest options are selected. The results are CSS variables: `--form-scale` is the scale of the form, and
+ * `--tallest-form-height` the height that it needs in the scroll area.
  */
 export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scrollArea }: FormElements): Ref<number> {
   const store = useStore()
@@ -39,15 +39,15 @@ export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scr
 
   /** Creates a copy of the form in which the longest options are selected. */
   function createCopy(includeCycleFields: boolean) {
-    return h(DrillForm<R>, { form, ...findTallestFormState(form, includeCycleFields), class: 'measured' })
+    return h(DrillForm<R>, { form, ...findTallestFormState(form, includeCycleFields), class: 'measuredCopy' })
   }
 
   function scaleForm(areaElement: HTMLElement) {
-    areaElement.style.removeProperty('--tall')
+    areaElement.style.removeProperty('--tallest-form-height')
     const minScale = Math.min(1, minPixelSize / Number(store.scaleNum))
     const scale = measureComponent(createCopy(false), areaElement, copy => scaleToFit(page.value!, areaElement, copy, minScale))
     const tallestHeight = measureComponent(createCopy(true), areaElement, copy => copy.offsetHeight * scale)
-    areaElement.style.setProperty('--tall', `${tallestHeight}px`)
+    areaElement.style.setProperty('--tallest-form-height', `${tallestHeight}px`)
   }
 
   watchLayoutChanges(page, async (change) => {
