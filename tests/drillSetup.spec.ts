@@ -6,7 +6,7 @@ import { expect, simulateFailure, test } from './testSite'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const stepper = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
-test('after a drill, a child finds the form with the same settings', async ({ page }) => {
+test('a drill uses the settings of its form, and after the drill the form still has them', async ({ page }) => {
   await page.clock.install()
   await signIn(page, 'student1', 'student/plminusV2')
   await page.getByRole('radio', { name: '易错易混' }).click()
@@ -17,13 +17,16 @@ test('after a drill, a child finds the form with the same settings', async ({ pa
 
   // If the service refuses the request, one message is shown and the dialog stays open.
   await button(page, '竞技').click()
+  await stepper(page, '题数').getByRole('button', { name: '增加' }).click()
+  await stepper(page, '时间').getByRole('button', { name: '+10', exact: true }).click()
   await simulateFailure(page, '/addSubtract/easyWrongMix', { code: 1 })
   await button(page, '开始').click()
   await expect(page.getByRole('alert')).toHaveText('测试：请求被拒绝')
   const questionRequest = page.waitForRequest(/easyWrongMix/)
   await button(page, '开始').click()
-  expect((await questionRequest).postDataJSON()).toMatchObject({ number: 10, question_type: 1, num_max: 4, num_total: 7 })
+  expect((await questionRequest).postDataJSON()).toMatchObject({ number: 11, question_type: 1, num_max: 4, num_total: 7 })
   await expect(page.getByText('加减综合 · 易错易混 · 听心算')).toBeVisible()
+  await expect(page.locator('.footerInfo')).toHaveText(/题数：1\/11\s*720 秒/)
 
   await button(page, '返回上一页').click()
   await button(page, '确认').click()
