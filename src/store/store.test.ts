@@ -185,6 +185,15 @@ it('saves each account once, the latest last, and removes deleted accounts', asy
   expect(JSON.stringify(readStored())).not.toContain('anna')
 })
 
+it('a mistyped password doesn\'t replace the saved one', async () => {
+  const { store, accounts } = await openTab('student')
+  getReplyData.mockReturnValue({})
+  await store.login('anna', 'right')
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '账号或密码错误' }))
+  await expect(store.login('anna', 'wrong')).rejects.toThrow('账号或密码错误')
+  expect(accounts()).toEqual([{ account: 'anna', password: 'right' }])
+})
+
 describe('changing the password when the reply of the service is lost', () => {
   /**
    * Simulates an unreliable network connection. The next `lostReplies` replies are lost. `requestsArrive` says whether
