@@ -135,6 +135,7 @@ it('deselects question types that can\'t be combined or that the level doesn\'t 
   const selectTypes = (...choices: [FieldPath<LevelDrillParam>, unknown][]) => fillForm(levelSpecial(), ['level', 1], ...choices).spacial
   expect(selectTypes(['spacial', ['multi']], ['spacial', ['multi', 'divis']], ['spacial', ['multi', 'divis', 'plus']])).toEqual(['plus'])
   expect(selectTypes(['spacial', ['plmin']], ['spacial', ['plmin', 'plus']])).toEqual(['plmin', 'plus'])
+  expect(selectTypes(['spacial', ['plmin']], ['level', 2])).toEqual([])
   const countOfferedTypesAtLevel6 = (form: Form<LevelDrillParam>) => getVisibleFields(form.fields, fillForm(form, ['level', 6])).map(field => field.kind === 'several' ? resolveValue(field.options, fillForm(form, ['level', 6])).length : 0)
   expect([countOfferedTypesAtLevel6(levelSpecial()), countOfferedTypesAtLevel6(expertSpecial())]).toEqual([[0, 3], [0, 4]])
 })
