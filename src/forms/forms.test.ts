@@ -59,6 +59,7 @@ it.each<[Role, [string, unknown][], object]>([
   ['teacher', [selectQuestionType('扩位提速'), ['extendDigit.addNum', 4], ['extendDigit.option', 1]], { add_number: 4 }],
   ['teacher', [selectQuestionType('扩位提速'), ['extendDigit.option', 3]], { add_number: 0, num_min: 2, num_max: 2 }],
   ['student', [selectQuestionType('扩位提速'), ['extendDigit.option', 4], ['extendDigit.array', ['3', '5', '8']]], { apiName: 'fixedLoopApi', num_array: '3,5,8', loop_count: 1, type: 1 }],
+  ['student', [selectQuestionType('随机题型')], { uniform_random: 2 }],
   // Selecting a question type resets its choices.
   ['student', [['uniformity.mode', 3], selectQuestionType('均匀题型')], { number: 10, uniform_random: 1, question_type: 1, sort: 2, multiple_gear: [1], basic_advanced: false, several: [0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0] }],
 ])('requests the 加减综合 questions that a %s has chosen: %j', (role, choices, expected) => {
@@ -82,10 +83,13 @@ it.each<[Role, [string, unknown][], object]>([
 
 it.each<[Role, [string, unknown][], object]>([
   ['student', [selectQuestionType('估商训练'), ['guessfisrtquotient.dividend', 3], ['guessfisrtquotient.divisor', 3], ['guessfisrtquotient.dividend', 2]], { apiName: 'appraiserApi', question_count: 10, bcs_count: 2, cs_count: 2 }],
+  ['student', [selectQuestionType('估商训练'), ['guessfisrtquotient.type2', ['csgs1']]], { options: { csgs: 0, csgs_1: 1, csgs_2: 0 } }],
   ['student', [selectQuestionType('1位数除'), ['oneDigitDivide.mode', 2]], { model: 2, bcs_count: 3, quotient: 2, cs_list: [2, 3, 4, 5, 6, 7, 8, 9], options: { big: 1, small: 1, zero: 0, no_zero: 1, random: 0 } }],
   ['student', [selectQuestionType('有余除算')], { model: 2, options: { big: 1, small: 0 } }],
+  ['student', [selectQuestionType('有余除算'), ['remainderDivide.diy2.divisor', 3], ['remainderDivide.diy2.quotient', 4]], { cs_count: 3, quotient_count: 4 }],
   ['teacher', [selectQuestionType('有余除算')], { model: 1, quotient_count: 1, options: { big: 1, small: 1 } }],
   ['student', [selectQuestionType('除算综合'), ['divideSynthesis.mode', 2]], { model: 2, bcs_count: 1, quotient_count: 2, dividend_decimal: 0, answer_decimal: 0, single_choice: { cj: 0, cbj: 0, zc: 1 } }],
+  ['student', [selectQuestionType('除算综合'), ['divideSynthesis.mode', 2], ['divideSynthesis.diy2.divisorFrac', 1], ['divideSynthesis.diy2.quotientFrac', 2]], { divisor_decimal: 1, quotient_decimal: 2 }],
   ['student', [selectQuestionType('除算综合'), ['divideSynthesis.diy1.dividendFrac', 1], ['divideSynthesis.diy1.type', 'cbj'], ['divideSynthesis.diy1.divisorFrac', 1]], { single_choice: { cj: 1, cbj: 0, zc: 0 } }],
 ])('requests the 除算训练 questions that a %s has chosen: %j', (role, choices, expected) => {
   const form = dividedrillV2(role)
@@ -109,6 +113,12 @@ it.each<[Role, [string, unknown][], object]>([
   const form = formulasV2(role, 0)
   const { apiName, apiParams } = form.params(fillForm(form, ...choices as any), { ...createServiceModeSettings(), numberOfQuestion: 10 }) as V2GenParams
   expect({ apiName, ...apiParams }).toMatchObject(expected)
+})
+
+it('each set-up screen has its own form, and that of 口诀训练 uses the teaching order and the type of the formulas', () => {
+  const titles = Object.values(setupForms).map(createForm => createForm(0, 'new').title)
+  expect(new Set(titles).size).toBe(titles.length)
+  expect(setupForms.formulasV2(3, 'old').createRecord()).toMatchObject({ order: 3, formulaType: 'old' })
 })
 
 it('clears the formulas when another group is selected, and restores the form of a stored task (formula type "old")', () => {
