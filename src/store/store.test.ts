@@ -264,6 +264,14 @@ describe('changing the speech settings', () => {
     expect(store.user?.read_plus).toBe(1)
   })
 
+  it('doesn\'t apply an unsaved change to the next user', async () => {
+    const { store } = await openTabWithDelayedReplies()
+    void store.saveSpeechSetting('read_plus', 0)
+    store.signOut()
+    store.userInfo = { userInfo: { read_plus: 1 } } as typeof store.userInfo
+    expect(store.user?.read_plus).toBe(1)
+  })
+
   it('saves the last of several quick changes, whether the first one succeeds or fails', async () => {
     for (const firstCode of [0, 1]) {
       const { store, answers, sendRequest } = await openTabWithDelayedReplies()
