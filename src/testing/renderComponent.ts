@@ -64,6 +64,11 @@ class Element {
     }
   }
 
+  /** Returns the first button with this name: its label for screen readers, or else its text. */
+  findButton(name: string): Element | undefined {
+    return this.findAll(({ tag, attributes, textContent }) => tag === 'button' && (attributes.get('aria-label') ?? textContent.trim()) === name)[0]
+  }
+
   /** Returns all descendants for which `isMatch` returns true. */
   findAll(isMatch: (element: Element) => boolean): Element[] {
     return this.children.flatMap(child => [...isMatch(child) ? [child] : [], ...child.findAll(isMatch)])
