@@ -1,10 +1,13 @@
 // @vitest-environment client
 import type { DrillSetupState } from './useDrillSetup'
 import { expect, it, vi } from 'vitest'
+import { h, nextTick, reactive } from 'vue'
 import * as questions from '@/api/questions'
-import { dbz } from '@/forms'
+import { createServiceModeSettings } from '@/config/trainingModes'
+import { dbz, plminusV2 } from '@/forms'
 import { deviceQuestionModes, wholeQuestionModes } from '@/forms/modesAndMessages'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import DrillForm from './DrillForm.vue'
 import FooterMain from './FooterMain.vue'
 import ModeCfg from './ModeCfg.vue'
 import { useDrillSetup } from './useDrillSetup'
@@ -36,4 +39,21 @@ it('shows the reason if no questions can be generated', async () => {
   await setup!.startDrill('practice')
   expect(alerts).toEqual(['没有这样的题目'])
   expect(setup!.practice.currentView.value.view).toBe('main')
+})
+
+it('offers the training modes of the selected question type, and selects another mode if necessary', async () => {
+  stubBrowserGlobals()
+  const form = plminusV2('student')
+  const record = reactive(form.createRecord())
+  const modeSettings = reactive(createServiceModeSettings())
+  const { page } = renderComponent(() => h(DrillForm<typeof record>, { form, record, modeSettings, questions: form.questions(record) }), {})
+  const selectAndReadMode = async (name: string) => {
+    page.findButton(name)!.click()
+    await nextTick()
+    return modeSettings.mode
+  }
+  expect(await selectAndReadMode('画珠训练')).toBe('画珠训练')
+  expect(await selectAndReadMode('随机题型')).toBe('画珠训练')
+  expect(await selectAndReadMode('小数训练')).toBe('看心算')
+  expect(page.findButton('画珠训练')).toBeUndefined()
 })
