@@ -1,19 +1,30 @@
 // @vitest-environment client
+import type { SetupContext } from 'vue'
 import type { DrillSetupState } from './useDrillSetup'
+import type { CalcCfg } from '@/config/exercise'
+import type { Form } from '@/forms/formTypes'
+import { cloneDeep } from 'es-toolkit'
 import { expect, it, vi } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
 import * as questions from '@/api/questions'
 import { createServiceModeSettings } from '@/config/trainingModes'
-import { dbz, plminusV2 } from '@/forms'
+import { dbz, levelIdentify, multidrillV2, plminusV2 } from '@/forms'
 import { deviceQuestionModes, wholeQuestionModes } from '@/forms/modesAndMessages'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import DrillForm from './DrillForm.vue'
+import DrillSetup from './DrillSetup.vue'
 import FooterMain from './FooterMain.vue'
 import ModeCfg from './ModeCfg.vue'
 import { useDrillSetup } from './useDrillSetup'
 
 const alerts = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/notice', () => ({ alert: (text: string) => alerts.push(text) }))
+
+// These parts of the screen need a real browser.
+vi.mock('vue-router', async importOriginal => ({ ...await importOriginal<object>(), useRoute: () => ({ meta: {} }) }))
+vi.mock('@/composables/useGoBack', () => ({ useGoBack: () => () => {} }))
+vi.mock('./useFormScaledToPage', () => ({ useFormScaledToPage: () => 0 }))
+vi.mock('@/components/baseComp/dialog/DialogShell.vue', () => ({ default: ({ visible }: { visible?: boolean }, { slots }: SetupContext) => visible ? slots.default?.() : [] }))
 
 // The real component imports styles, which can't be loaded outside a browser.
 vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
@@ -56,4 +67,35 @@ it('offers the training modes of the selected question type, and selects another
   expect(await selectAndReadMode('随机题型')).toBe('画珠训练')
   expect(await selectAndReadMode('小数训练')).toBe('看心算')
   expect(page.findButton('画珠训练')).toBeUndefined()
+})
+
+/** Clicks on the buttons of a set-up screen one after the other. Returns the configurations of the started drills. */
+async function clickAndReadDrills(form: Form<any>, ...buttonNames: string[]) {
+  stubBrowserGlobals()
+  const startedDrills: CalcCfg[] = []
+  vi.spyOn(questions, 'generateQuestions').mockImplementation(async (drillConfig) => {
+    startedDrills.push(cloneDeep(drillConfig))
+    // Without questions, the form stays open.
+    throw new Error('no questions')
+  })
+  const { page } = renderComponent({ setup: () => ({ setup: useDrillSetup(form) }), render: ({ setup }: any) => h(DrillSetup, { setup }) }, {})
+  for (const name of buttonNames) {
+    page.findButton(name)!.click()
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  return startedDrills
+}
+
+it('each start button starts its own type of drill, with the limits from its dialog', async () => {
+  const drills = await clickAndReadDrills(plminusV2('student'), '练习', '开始', '闯关', '+10', '开始', '竞技', '开始')
+  expect(drills).toMatchObject([
+    { gameType: 'practice', duration: 2 },
+    { gameType: 'emigrated', duration: 12, lifeNumbers: 3 },
+    { gameType: 'athletics', duration: 12 },
+  ])
+  expect(await clickAndReadDrills(levelIdentify(), '练习')).toMatchObject([{ gameType: 'practice' }])
+})
+
+it('the layout of the questions follows the selected question type', async () => {
+  expect(await clickAndReadDrills(multidrillV2('student'), '错位相加', '听心算', '练习', '开始')).toMatchObject([{ calcType: 'listenheartcal', options: { columnRow: 'column' } }])
 })
