@@ -51,7 +51,7 @@ function startDrill(...[calcType, options, { cfg, qa } = {}]: StartArguments) {
   }
   const endEvents: number[] = []
   const { page } = renderComponent(drills[`./${calcType}/index.vue`]!, { data: row, onEndcalc: (seconds: number) => endEvents.push(seconds) })
-  const findButton = (name: string) => page.findAll(element => element.tag === 'button' && (element.attributes.get('aria-label') ?? getText(element)) === name)[0]
+  const findButton = (name: string) => page.findButton(name)
 
   /** Lets time pass until this button can be clicked. Returns everything that is displayed until then. */
   async function waitForButton(name: string): Promise<string> {
