@@ -160,10 +160,12 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
   await completeHomework(page)
   await expect(page.getByText('成绩还没有提交')).toBeVisible()
   await page.clock.fastForward(3500)
-  // The menu asks for confirmation before it leaves a result that isn't submitted yet.
-  await getMenu(page).click()
-  await expect(page.getByRole('dialog')).toContainText('成绩还没有提交')
-  await clickButtons(page, '取消')
+  // The menu and 重做一次 (repeat) ask for confirmation before they close a result that isn't submitted yet.
+  for (const leavingButton of [getMenu(page), getButton(page, '重做一次')]) {
+    await leavingButton.click()
+    await expect(page.getByRole('dialog')).toContainText('成绩还没有提交')
+    await clickButtons(page, '取消')
+  }
 
   // This time, the service stores the result, but its reply is lost.
   await page.route('**/student/homework/save', async (route) => {

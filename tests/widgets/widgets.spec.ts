@@ -130,10 +130,14 @@ test('every press of a key types one digit: by mouse, keyboard or touch, and wit
   expect(await takeEmittedEvents(page)).toEqual([])
 })
 
-test('the user can type on the keyboard immediately, without a click on the answer keypad', async ({ page, show }) => {
+test('the user can type on the keyboard immediately, without a click on the answer keypad, but not while a dialog blocks the page', async ({ page, show }) => {
   await show('keypad')
   await page.keyboard.type('123')
   await page.keyboard.press('Backspace')
+  const setBlocked = (isBlocked: boolean) => page.locator('.inputUnit').evaluate((keypad, inert) => keypad.parentElement!.inert = inert, isBlocked)
+  await setBlocked(true)
+  await page.keyboard.type('4')
+  await setBlocked(false)
   await expect(page.getByRole('status')).toHaveText('12')
   await page.keyboard.press('Enter')
   expect(await takeEmittedEvents(page)).toEqual([['confirmCallback', '12']])

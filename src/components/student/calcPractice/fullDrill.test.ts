@@ -45,7 +45,7 @@ type StartArguments = [calcType: CalcCfg['calcType'], options: object, drillData
 
 function startDrill(...[calcType, options, { cfg, qa } = {}]: StartArguments) {
   const row: CalcOptionsRow = {
-    title: '',
+    title: '第一项',
     data: { exerciseMode: 'plminusV2', calcType, gameType: 'emigrated', lifeNumbers: 3, duration: 10, numberOfQuestion: 3, options, ...cfg } as CalcCfg,
     qa: { questions: [['12', '5'], ['40', '-3'], ['2', '2']], answers: ['17', '37', '4'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
   }
@@ -119,6 +119,7 @@ it.each<[name: string, displayedQuestion: string, spokenQuestion: string, ...Sta
   expect(drill.countLives()).toBe(3)
   await drill.typeAnswers('38')
   expect(drill.countLives()).toBe(2)
+  expect(getText(drill.page.findByTag('h1')!)).toBe('第一项')
   await drill.waitForButton('确定')
   expect(drill.endEvents).toEqual([])
   await drill.typeAnswers('4')
