@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { redrawWhenFontLoads } from './index'
+import { drawTextLine, redrawWhenFontLoads } from './index'
 
 vi.mock('@/style/fonts', () => ({}))
 
@@ -19,4 +19,19 @@ it('draws a text again if missing characters load directly after the drawing, on
   await vi.waitFor(() => expect(redraw).toHaveBeenCalledTimes(1))
   loadLateFile()
   await vi.waitFor(() => expect(redraw).toHaveBeenCalledTimes(2))
+})
+
+it.each([
+  ['centres a short line', '小满', '200 小 80px, 280 满 80px'],
+  ['draws a long line with a smaller font, so that it fits', '欧阳小满小满小满', '80 欧 50px, 130 阳小满小满小满 50px'],
+])('%s', (_, [firstCharacter, ...otherCharacters], expectedTexts) => {
+  const drawnTexts: string[] = []
+  const context = {
+    font: '',
+    measureText: (text: string) => ({ width: text.length * Number.parseFloat(context.font) }),
+    fillText: (text: string, x: number) => drawnTexts.push(`${x} ${text} ${context.font.split(' ')[0]}`),
+  }
+  const runs = [firstCharacter!, otherCharacters.join('')].map(text => ({ text, fontSize: 80, colour: '' }))
+  drawTextLine(context as unknown as CanvasRenderingContext2D, runs, { x: 80, y: 0, maxWidth: 400, centringWidth: 400 })
+  expect(drawnTexts.join(', ')).toBe(expectedTexts)
 })
