@@ -23,7 +23,8 @@ vi.mock('@/utils/audios', () => ({
 }))
 
 // The real module draws on a canvas, which doesn't exist here.
-vi.mock('@/components/baseComp/abacus/canvas', () => ({ showDemonstrationAbacus: async () => createAbacus() }))
+const showDemonstrationAbacus = vi.hoisted(() => vi.fn())
+vi.mock('@/components/baseComp/abacus/canvas', () => ({ showDemonstrationAbacus }))
 function createAbacus(): Partial<DemonstrationAbacus> {
   const digits = Array.from<number>({ length: demonstrationRodCount }).fill(0)
   return {
@@ -47,6 +48,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   log.length = 0
+  showDemonstrationAbacus.mockImplementation(async () => createAbacus())
 })
 afterEach(() => vi.useRealTimers())
 
@@ -74,4 +76,15 @@ it('stops a demonstration when the child clears the abacus, and can then start i
   await clickButtons(page, '指法演示')
   await vi.advanceTimersByTimeAsync(5000)
   expect(log).toEqual([...firstStep, '+2', '00000000300 1.5s 1'])
+})
+
+it('shows a message at each attempt if the abacus can\'t be loaded', async () => {
+  showDemonstrationAbacus.mockRejectedValue(new Error('offline'))
+  const { page } = renderComponent(WorkedExamples, {})
+  await clickButtons(page, '自选例题', '7', '确定')
+  await vi.advanceTimersByTimeAsync(2000)
+  await clickButtons(page, '指法演示')
+  await vi.advanceTimersByTimeAsync(2000)
+  const message = '算盘加载失败，请重新打开本页'
+  expect(log).toEqual([message, message])
 })
