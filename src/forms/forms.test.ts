@@ -266,6 +266,14 @@ it.each<[string, Form<any>, [string, unknown][], string | undefined]>([
   expect(form.findError!(fillForm(form, ...choices))).toBe(expectedMessage)
 })
 
+it('operands with decimals can have more digits, and more than 10 operands scroll', () => {
+  const form = plminCalc()
+  const canHave12Digits = (decimals: string) => getVisibleFields(form.fields, fillForm(form, ['plmin.frac.mode', decimals])).some(({ path }) => path === 'plmin.digits.digit12')
+  expect([canHave12Digits('0'), canHave12Digits('2')]).toEqual([false, true])
+  const getScrolling = (operandCount: number) => form.questions(fillForm(form, ['plmin.digits.digit2', operandCount])).scrolling
+  expect([getScrolling(10), getScrolling(11)]).toEqual(['may', 'must'])
+})
+
 it.each([plminCalc(), drawbead('student'), drawbead('teacher')])('generates 连减 questions with a first operand that is long enough: $title', (form) => {
   const record = fillForm(form as Form<any>, ['plmin.digits.digit9', 3], ['plmin.digits.digit10', 1], ['plmin.mode', 'minus'], ['plmin.fdigits', 12])
   expect(() => getExerciseQa(createDrillConfig(form as Form<any>, record, { ...createLocalModeSettings(), numberOfQuestion: 20 }, 'practice'))).not.toThrow()
@@ -389,6 +397,23 @@ it.each<[string, Form<any>, [string, unknown][], TrainingModeSettings['watchHear
   expect(createDrillConfig(form, record, modeSettings, 'practice').options).toMatchObject({ columnRow })
 })
 
+it.each<[FieldPath<TrainingModeSettings>, unknown, FieldPath<TrainingModeSettings>, unknown, unknown]>([
+  ['watchHeartCal.rollupdirect', 'row', 'watchHeartCal.imagestrokes', 2, 'column'],
+  ['watchHeartCal.imagestrokes', 2, 'watchHeartCal.rollupdirect', 'row', 0],
+  ['marathon.imagestrokes', 2, 'marathon.rollupdirect', 'row', 0],
+  ['listenHeartCal.isHideQuestion', true, 'listenHeartCal.showImage', true, false],
+  ['lightningCal.imagestrokes', 2, 'lightningCal.showImage', true, 0],
+  ['lightningCal.disturb', 'roll', 'lightningCal.showImage', true, 'none'],
+  ['lightningCal.showImage', true, 'lightningCal.disturb', 'roll', false],
+])('resets a training mode setting that conflicts with a new choice: %s = %j, then %s = %j', (firstPath, firstValue, secondPath, secondValue, expectedFirstValue) => {
+  const modeForm = createTrainingModeForm(plminCalc().questions(plminCalc().createRecord()), false)
+  const modeSettings = createLocalModeSettings()
+  changeValue(modeForm, modeSettings, firstPath, firstValue)
+  expect(getValueAt(modeSettings, firstPath)).toBe(firstValue)
+  changeValue(modeForm, modeSettings, secondPath, secondValue)
+  expect(getValueAt(modeSettings, firstPath)).toBe(expectedFirstValue)
+})
+
 it('limits the training mode settings to what the questions allow, and resets conflicting settings', () => {
   const form = plminusV2('student')
   const questions = form.questions(fillForm(form, ['uniformity.digits.digit3', 3]))
@@ -398,8 +423,10 @@ it('limits the training mode settings to what the questions allow, and resets co
   changeValue(modeForm, modeSettings, 'lightningCal.disturb', 'barrier')
   changeValue(modeForm, modeSettings, 'lightningCal.imagestrokes', 5)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 5, disturb: 'number', twins: false })
+  expect(getVisibleFields(modeForm.fields, modeSettings).find(({ path }) => path === 'lightningCal.twins')!.locked!(modeSettings)).toBe(true)
+  modeSettings.marathon.imagestrokes = 5
   limitOperandsShownAsBeads(modeSettings, form.questions(form.createRecord()))
-  expect(modeSettings.lightningCal.imagestrokes).toBe(2)
+  expect([modeSettings.lightningCal.imagestrokes, modeSettings.marathon.imagestrokes]).toEqual([2, 2])
   changeValue(modeForm, modeSettings, 'lightningCal.twins', true)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 0, twins: true })
 
