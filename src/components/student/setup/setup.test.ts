@@ -4,11 +4,11 @@ import type { DrillSetupState } from './useDrillSetup'
 import type { CalcCfg } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
 import * as questions from '@/api/questions'
 import { createServiceModeSettings } from '@/config/trainingModes'
-import { dbz, levelIdentify, multidrillV2, plminusV2 } from '@/forms'
+import { dbz, levelIdentify, levelSpecial, multidrillV2, plminusV2 } from '@/forms'
 import { deviceQuestionModes, wholeQuestionModes } from '@/forms/modesAndMessages'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import DrillForm from './DrillForm.vue'
@@ -17,8 +17,12 @@ import FooterMain from './FooterMain.vue'
 import ModeCfg from './ModeCfg.vue'
 import { useDrillSetup } from './useDrillSetup'
 
-const alerts = vi.hoisted(() => [] as string[])
-vi.mock('@/utils/notice', () => ({ alert: (text: string) => alerts.push(text) }))
+const messages = vi.hoisted(() => [] as string[])
+vi.mock('@/utils/notice', () => ({
+  alert: (text: string) => messages.push(text),
+  toast: (_: string, text: string) => messages.push(text),
+}))
+beforeEach(() => void (messages.length = 0))
 
 // These parts of the screen need a real browser.
 vi.mock('vue-router', async importOriginal => ({ ...await importOriginal<object>(), useRoute: () => ({ meta: {} }) }))
@@ -48,7 +52,7 @@ it('shows the reason if no questions can be generated', async () => {
     },
   }, {})
   await setup!.startDrill('practice')
-  expect(alerts).toEqual(['没有这样的题目'])
+  expect(messages).toEqual(['没有这样的题目'])
   expect(setup!.practice.currentView.value.view).toBe('main')
 })
 
@@ -94,6 +98,12 @@ it('each start button starts its own type of drill, with the limits from its dia
     { gameType: 'athletics', duration: 12 },
   ])
   expect(await clickAndReadDrills(levelIdentify(), '练习')).toMatchObject([{ gameType: 'practice' }])
+})
+
+it('doesn\'t start a drill without the necessary choices, and says what is missing', async () => {
+  expect(await clickAndReadDrills(levelSpecial(), '练习', '开始')).toEqual([])
+  expect(messages).toEqual(['需要选择附加项才能开始'])
+  expect(await clickAndReadDrills(levelSpecial(), '加减', '练习', '开始')).toMatchObject([{ params: { spacial: ['plmin'] } }])
 })
 
 it('the layout of the questions follows the selected question type', async () => {
