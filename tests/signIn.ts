@@ -3,7 +3,7 @@ import type { ServiceCall } from '../src/config/service'
 import { studentCalls, teacherCalls } from '../src/config/service'
 import { expect } from './testSite'
 
-const password = '123456'
+const correctPassword = '123456'
 const isTeacher = (account: string) => account.startsWith('teacher')
 
 interface ServiceClient {
@@ -23,8 +23,8 @@ export async function signInToService(page: Page, account: string): Promise<Serv
     return data
   }
   const token = isTeacher(account)
-    ? (await callService(teacherCalls.login, { account, password }))['Teacher-Token']
-    : (await callService(studentCalls.login, { account, password }))['Student-Token']
+    ? (await callService(teacherCalls.login, { account, password: correctPassword }))['Teacher-Token']
+    : (await callService(studentCalls.login, { account, password: correctPassword }))['Student-Token']
   headers.Authorization = `Bearer ${token}`
   return { token, callService }
 }
@@ -56,7 +56,7 @@ export async function signIn(page: Page, account = 'student1', screenPath = ''):
  * Types the account and the password into the sign-in form, and presses Enter after each. The last Enter submits the
  * form if the policy is accepted.
  */
-export async function fillSignInForm(page: Page, account: string): Promise<void> {
+export async function fillSignInForm(page: Page, account: string, password = correctPassword): Promise<void> {
   for (const [placeholder, text] of [['请输入账号', account], ['请输入密码', password]] as const) {
     await page.getByRole('button', { name: placeholder }).click()
     await page.getByPlaceholder(placeholder).fill(text)
