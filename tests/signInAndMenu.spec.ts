@@ -12,6 +12,9 @@ function waitForMessageFiles(page: Page) {
 test('a child accepts the policy once, stays signed in, and can select the account again after signing out', async ({ page }) => {
   await page.goto('/student/')
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('button', { name: '《隐私权政策》' }).click()
+  await expect(page.getByRole('dialog')).toContainText('这里保存什么')
+  await page.getByRole('dialog').getByRole('button', { name: '不同意' }).click()
 
   await fillSignInForm(page, ' student1 ')
   await expect(page.getByText('请先阅读并同意协议')).toBeVisible()
@@ -26,9 +29,11 @@ test('a child accepts the policy once, stays signed in, and can select the accou
 
   await page.goto('/student/#/student/set')
   await page.getByRole('button', { name: '退出登录' }).click()
-  await page.getByRole('button', { name: '用过的账号' }).click()
-  await page.getByRole('button', { name: 'student1', exact: true }).click()
   await page.getByRole('checkbox').check()
+  await fillSignInForm(page, 'student1', 'wrong')
+  await expect(page.getByText('账号或密码错误')).toBeVisible()
+  await page.getByRole('button', { name: '用过的账号' }).click()
+  await page.getByRole('listitem').getByRole('button', { name: 'student1', exact: true }).click()
   await page.getByRole('button', { name: '登陆' }).click()
   await expect(page).toHaveURL(/#\/student\/myWork$/)
 })
