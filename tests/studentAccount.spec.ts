@@ -32,6 +32,9 @@ test.beforeEach(({ page }) => page.addInitScript(() => {
 test('changed settings are kept after a reload, and a change that can\'t be saved is undone', async ({ page }) => {
   await signIn(page, 'student1', 'student/set')
   await expect(page.getByText('当前版本 1.1.149 - 已是最新版本')).toBeVisible()
+  const { expire_time } = (await getServiceData(page)).accounts.find(({ account }) => account === 'student1')!
+  await expect(page.locator('.setting').filter({ hasText: '账号期限' })).toContainText(expire_time.slice(0, 10))
+  await expect(page.locator('.setting').filter({ hasText: '联系客服' })).toContainText('400-000-0000')
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()
   await page.getByRole('radio', { name: '不读' }).check()
   await page.getByRole('radio', { name: '读“一十”' }).check()
@@ -49,7 +52,7 @@ test('changed settings are kept after a reload, and a change that can\'t be save
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
 })
 
-test('a warning about an empty field disappears once the field is filled in', async ({ page }) => {
+test('a warning about an empty field disappears once the field is filled in, and the dialog closes when the password is changed', async ({ page }) => {
   await signIn(page, 'student1', 'student/set')
   await button(page, '修改密码').click()
   await button(page, '更改密码').click()
@@ -58,6 +61,10 @@ test('a warning about an empty field disappears once the field is filled in', as
   await expect(findMessage(page, '请输入旧密码')).toBeHidden()
   await button(page, '更改密码').click()
   await expectMessage(page, '请输入新密码')
+  await page.getByLabel('新密码').fill('654321')
+  await page.getByLabel('确认密码').fill('654321')
+  await button(page, '更改密码').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
 })
 
 test('a late reply for the previous child doesn\'t replace the data of the child who is signed in now', async ({ page }) => {
