@@ -27,6 +27,7 @@ test('a drill uses the settings of its form, and after the drill the form still 
   expect((await questionRequest).postDataJSON()).toMatchObject({ number: 11, question_type: 1, num_max: 4, num_total: 7 })
   await expect(page.getByText('加减综合 · 易错易混 · 听心算')).toBeVisible()
   await expect(page.locator('.footerInfo')).toHaveText(/题数：1\/11\s*720 秒/)
+  await expect(page.locator('aside')).toBeHidden()
 
   await button(page, '返回上一页').click()
   await button(page, '确认').click()
