@@ -433,4 +433,6 @@ it('limits the training mode settings to what the questions allow, and resets co
   expect(createTrainingModeConfig({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
   expect(createTrainingModeConfig({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
   expect(createTrainingModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').createRecord()))).toMatchObject({ isColumnRow: true })
+  const repeatedMultiplication = fillForm(settopic(), selectQuestionType('乘算'), ['multi.mode', 'repeat'])
+  expect(createTrainingModeConfig(modeSettings, settopic().questions(repeatedMultiplication))).toMatchObject({ isRepeatMulti: true })
 })
