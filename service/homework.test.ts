@@ -18,7 +18,9 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   const [myAccount, classmate, secondClassmate, notSelectedStudent] = info.student
   // Ends after all homework of the demonstration data, so that the statistics of its last day contain nothing else.
   const end_time = addDays(formatTimestamp(), 400)
-  await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id, classmate.id, secondClassmate.id]), end_time })
+  const homeworkRequest = { ...createHomeworkRequest(classId, [myAccount.id, classmate.id, secondClassmate.id]), end_time }
+  await expect(teacher('POST /teacher/homework/save', { ...homeworkRequest, start_time: addDays(end_time, 1) })).rejects.toThrow('结束时间不能早于开始时间')
+  await teacher('POST /teacher/homework/save', homeworkRequest)
 
   const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
   expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
