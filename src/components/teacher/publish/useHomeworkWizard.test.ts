@@ -123,9 +123,14 @@ it('publishes each day of a homework once, with different questions for each day
   expect(work.currentSteps.value).toBe(3)
   expect(teacher.homeworkList).not.toHaveBeenCalled()
 
+  // The list of saved tasks is visible, so it must be loaded again to show the published tasks.
+  work.showsSavedTasks.value = true
+  const loadSavedTasks = vi.spyOn(teacher, 'userTaskList').mockResolvedValue({ list: { data: [], total: 0 } } as never)
+
   // The teacher publishes the same homework again.
   async function createSameHomework() {
     work.startNewHomework()
+    expect(loadSavedTasks).toHaveBeenCalled()
     expect(work.selectedTaskList.value).toEqual([])
     work.finishInformationStep()
     work.addTask('kszy', { options: { text: '背口诀' } } as OralCfg, '')
