@@ -98,7 +98,7 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
   await button(page, '收藏').click()
   const savedTask = page.getByRole('article').first()
   await simulateFailure(page, '/userTask/lockTask', { loseReply: true })
-  await button(page, '锁定').first().click()
+  await savedTask.getByRole('button', { name: '锁定' }).click()
   await expect(savedTask.getByRole('button', { name: '解锁' })).toBeVisible()
   // Another device unlocks the task now. So the next tap locks the task again, and the button must show this.
   await callService(teacherCalls.lockTask, { id: (await getServiceData(page)).tasks.at(-1)!.id })
