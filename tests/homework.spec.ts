@@ -232,6 +232,7 @@ test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', as
   await clickButtons(page, '一位加法')
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
   await expect(button(page, '听算')).toBeDisabled()
+  // A tap on the stars of a locked sub-stage does nothing.
   await subStage('听算').getByRole('img').click()
 
   // A tap on the stars or on the name also starts the sub-stage.
