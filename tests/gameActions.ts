@@ -27,6 +27,7 @@ export async function openGame(page: Page, title: string): Promise<void> {
   await signIn(page, 'student1', 'student/myWork')
   await setAnimationSpeed(page, 20)
   await clickButtons(page, '启智游戏')
+  await page.getByRole('heading', { name: '启智游戏' }).waitFor()
   const { id, tile } = games.find(game => game.title === title)!
   if (tile)
     await clickButtons(page, title)
@@ -34,7 +35,8 @@ export async function openGame(page: Page, title: string): Promise<void> {
     await page.evaluate(id => location.hash = `#/gamemain/${id}`, id)
   await page.getByRole('button', { name: '关闭' }).waitFor()
   // The clock can only be stopped at a later time. After 30 s, pictures that are still loading would count as missing.
-  await page.clock.pauseAt(Date.now() + 20_000)
+  const pageTime = await page.evaluate(() => Date.now())
+  await page.clock.pauseAt(pageTime + 20_000)
 }
 
 /**

@@ -71,7 +71,12 @@ test('a child catches all fish after tapping two wrong ones', async ({ page }) =
   const findFish = ({ colour, shape }: Fish) => findButton(page, colourNames[colour] + shapeNames[shape])
   const wrongFish = remainingFish.find(fish => !hasTrait(fish, pickWantedTrait(remainingFish)))!
 
-  // The fish swim into the picture.
+  // The fish swim into the picture. While the page is hidden, they don't move.
+  await setPageHidden(page)
+  await passTime(page, 7)
+  await setPageHidden(page, false)
+  await page.clock.fastForward(100)
+  await expect(findFish(wrongFish)).toBeHidden()
   await passTime(page, 7)
   for (let lostHearts = 0; lostHearts < 2; lostHearts++) {
     // The second tap must not cost another heart.

@@ -1,4 +1,7 @@
-/** Plays games without a browser, as a child who only knows what the canvas shows. Browser tests can't read the canvas. */
+/**
+ * Plays the games without a browser, like a child who follows what the canvas shows. The browser tests can't read the
+ * canvas.
+ */
 import type { Container, Sprite } from 'pixi.js'
 import type { VNode } from 'vue'
 import type { TapTarget } from './shared/room'
@@ -12,9 +15,10 @@ import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 import { games } from './index'
 import { Game } from './shared/game'
+import { createSpokenBeadPhrases, createSpokenNumberPhrases } from './videogame/rules'
 
-const playSound = vi.hoisted(() => vi.fn(async (_name: string) => true))
-vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ load: async () => true, sound: playSound, stopSound() {} }) } }))
+const playSound = vi.hoisted(() => vi.fn(async (_soundOrTexts: string | string[]) => true))
+vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ load: async () => true, sound: playSound, stopSound() {}, pauseMusic() {}, playMusic() {} }) } }))
 
 // The form fields in this panel need a browser.
 vi.mock('./videogame/SettingsPanel.vue', () => ({ default: {} }))
@@ -50,6 +54,7 @@ vi.mock('gsap', () => ({ gsap: {
 beforeEach(() => {
   stubBrowserGlobals()
   vi.useFakeTimers()
+  playSound.mockClear()
   setActivePinia(createPinia())
   setRandomSource(createSeededRandom(9))
   connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten: 0 } }))
@@ -91,6 +96,8 @@ async function openGame(gameId: string) {
   }
   return {
     getRoom,
+    /** Returns the props of the component above the canvas. */
+    getOverlayProps: () => (getRoom().overlay({}, {} as never) as VNode).props!,
     getResult: () => game.result.value?.value,
     getResultMessage: () => game.result.value?.message,
     async closeResult(choice: 'again' | 'menu') {
@@ -113,7 +120,7 @@ async function openGame(gameId: string) {
   }
 }
 
-it('shows the colour or shape of the fish that the child must catch, and the remaining hearts', async () => {
+it('钓鱼 shows the colour or shape of the fish that the child must catch, and the remaining hearts', async () => {
   const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('fish')
   await tap('开始游戏')
   await passTime(7)
@@ -123,7 +130,7 @@ it('shows the colour or shape of the fish that the child must catch, and the rem
   }
   await tapPicture(findFish(false))
   for (let caughtCount = 0; caughtCount < 10; caughtCount++) {
-    expect(getResult()).toBeUndefined()
+    expect([getResult(), findPictures(/fish\//).length]).toEqual([undefined, 10 - caughtCount])
     await tapPicture(findFish(true))
     await passTime(3)
   }
@@ -139,7 +146,7 @@ it('shows the colour or shape of the fish that the child must catch, and the rem
   expect(getResult()).toBe('fail')
 })
 
-it('shows a shopping list with the products that the child must buy, and keeps the best time', async () => {
+it('记忆超市 shows a shopping list with the products that the child must buy, and keeps the best time', async () => {
   const { tap, tapPicture, findPictures, findPictureNames, findTexts, getRoom, getResult, getResultMessage, closeResult } = await openGame('shop')
   await tap('高级')
   for (const [seconds, bestTime] of [[40, 40], [50, 40], [30, 30]] as const) {
@@ -156,6 +163,7 @@ it('shows a shopping list with the products that the child must buy, and keeps t
       for (let bought = 0; bought < counts[index]!; bought++)
         await tapPicture(findPictures(new RegExp(product))[0]!)
     }
+    expect(findTexts(/^[1-9]$/).sort()).toEqual(counts.map(String).sort())
     await passTime(seconds - (Date.now() - startTime) / 1000)
     await tap('确定')
     expect(getResult()).toBe('victory')
@@ -166,7 +174,7 @@ it('shows a shopping list with the products that the child must buy, and keeps t
   expect(findTexts(/无记录|^30\.\d\ds$/)).toEqual(['无记录', '无记录', expect.stringMatching(/^30/)])
 })
 
-it('shows the pearl, hides it, and moves its shell to the place where the child finds it', async () => {
+it('找珍珠 shows the pearl, hides it, and moves its shell to the place where the child finds it', async () => {
   const { tap, tapPicture, findPictures, getResult, closeResult } = await openGame('lollipop')
   await tap('开始游戏', '第12关')
   for (const result of ['victory', 'fail']) {
@@ -182,9 +190,10 @@ it('shows the pearl, hides it, and moves its shell to the place where the child 
   }
 })
 
-it('shows each number of the table at the place where the child must tap it', async () => {
+it('舒尔特方格 shows each number of the table at the place where the child must tap it', async () => {
   const { tap, tapPicture, findPictures, getRoom, getResult } = await openGame('schulte')
-  await tap('25个数')
+  await tap('音乐', '25个数')
+  expect(findPictures(/^silence$/)).toHaveLength(1)
   await passTime(64.5)
   for (let number = 1; number <= 25; number++) {
     expect(getResult()).toBeUndefined()
@@ -196,12 +205,17 @@ it('shows each number of the table at the place where the child must tap it', as
   expect(getRoom().getTimerText()).toBe('01:17')
 })
 
-it.each(['初级', '中级', '高级'])('shows the pairs of pictures that the child must find in level %s', async (level) => {
+it.each([
+  ['初级', /circular.*one.*circular.*two/],
+  ['中级', /(?:square|triangle|trapezoid|pentagon|hexagona)_/],
+  ['高级', /card_.*fruits_/],
+])('图形编码 shows the pairs of pictures that the child must find in level %s', async (level, typicalNames) => {
   const { tap, tapPicture, findPictures, findPictureNames, getResult } = await openGame('graphicscode')
   await tap('开始游戏', level)
   await passTime(1)
   const pictureNames = findPictureNames(/img\/graphicscode/)
   expect(pictureNames).toHaveLength(10)
+  expect(pictureNames.join()).toMatch(typicalNames)
   await tap('开始')
   for (const name of pictureNames) {
     expect(getResult()).toBeUndefined()
@@ -210,8 +224,8 @@ it.each(['初级', '中级', '高级'])('shows the pairs of pictures that the ch
   expect(getResult()).toBe('victory')
 })
 
-it('shows a row of animals with a blank, and the options for it', async () => {
-  const { tap, tapPicture, findPictures, getResult } = await openGame('findlaw')
+it('找规律 shows a row of animals with a blank, and the options for it', async () => {
+  const { tap, tapPicture, findPictures, getResult, closeResult } = await openGame('findlaw')
   await tap('图案')
   for (let question = 0; question < 3; question++) {
     expect(getResult()).toBeUndefined()
@@ -219,17 +233,37 @@ it('shows a row of animals with a blank, and the options for it', async () => {
     const blankIndex = entries.findIndex(({ texture }) => texture.label === 'blank')
     // The row shows the same five animals twice. The options follow after the row.
     const missingAnimal = entries[(blankIndex + 5) % 10]!.texture
-    await tapPicture(entries.findLast(({ texture }) => texture === missingAnimal)!)
+    const options = entries.slice(10)
+    await tapPicture(options.find(({ texture }) => texture !== missingAnimal)!)
+    await tapPicture(options.find(({ texture }) => texture === missingAnimal)!)
     await passTime(2)
   }
   expect(getResult()).toBe('victory')
+  await closeResult('again')
+  expect(findPictures(/card_|^blank$/)).toHaveLength(13)
 })
 
-it.each(['摩天轮', '小象打怪兽', '恐龙蛋', '迷宫'])('is won with 11 right answers and lost with three wrong answers: %s', async (miniGame) => {
-  const { tap, getRoom, findPictures, getResult, closeResult } = await openGame('videogame')
-  await tap(miniGame, '开始')
+it.each([
+  ['摩天轮', createSpokenBeadPhrases],
+  ['小象打怪兽', createSpokenNumberPhrases],
+])('%s reads the number aloud, and again when the child taps the loudspeaker', async (miniGame, createSpokenPhrases) => {
+  const { tap, getOverlayProps } = await openGame('videogame')
+  await tap(miniGame)
+  const { settings } = getOverlayProps()
+  playSound.mockClear()
+  await tap('开始', '再听一遍')
+  const phrases = createSpokenPhrases(getOverlayProps().question.answer, settings)
+  expect(playSound.mock.calls.flatMap(([texts]) => texts)).toEqual([...phrases, ...phrases])
+})
+
+it.each(['摩天轮', '小象打怪兽', '恐龙蛋', '迷宫'])('%s is won with 11 right answers, and lost with three wrong ones', async (miniGame) => {
+  const { tap, getRoom, getOverlayProps, findPictures, getResult, closeResult } = await openGame('videogame')
+  await tap(miniGame)
+  Object.assign(getOverlayProps().settings, { min: 5, max: 5 })
+  await tap('开始')
   async function answer(isRight: boolean) {
-    const { question, onChoose } = (getRoom().overlay({}, {} as never) as VNode).props!
+    const { question, onChoose } = getOverlayProps()
+    expect(question.answer).toHaveLength(5)
     const choice = question.choices.findIndex((number: string) => (number === question.answer) === isRight)
     // The child taps a number on the canvas, or an abacus above the canvas.
     if (getRoom().targets.some(({ label }) => label === question.answer))
@@ -254,28 +288,35 @@ it.each(['摩天轮', '小象打怪兽', '恐龙蛋', '迷宫'])('is won with 11
   expect(getResult()).toBe('fail')
 })
 
-it.each(['图片', '文字', '声音'])('shows or says what is on each card, and ends the game when the time is over: %s', async (secondFace) => {
+it.each([
+  ['图片', /card_[a-z]+\.png/],
+  ['文字', /_words/],
+  ['声音', /card_sound/],
+])('翻翻乐 with %s shows or says what is on each card, and is lost when the time is over', async (secondFace, facePicture) => {
   const { tap, tapPicture, findPictures, getRoom, getResult, closeResult } = await openGame('flop')
   await tap(secondFace, '中级')
   await passTime(1)
   const cards = findPictures(/card.png$/)
   expect(cards).toHaveLength(18)
 
+  let hasSecondFace = false
   /** Turns a card, and returns the name of its animal. */
   async function turnCard(card: Sprite) {
     await tapPicture(card)
+    hasSecondFace ||= facePicture.test(card.texture.label!)
     const faceName = /card_([a-z]+)/.exec(card.texture.label!)![1]!
-    return faceName === 'sound' ? playSound.mock.lastCall![0] : faceName
+    return faceName === 'sound' ? String(playSound.mock.lastCall![0]) : faceName
   }
-  const positionsByAnimal = new Map<string, Sprite[]>()
+  const cardsByAnimal = new Map<string, Sprite[]>()
   for (const card of cards) {
     const animal = await turnCard(card)
     await passTime(1)
-    positionsByAnimal.set(animal, [...positionsByAnimal.get(animal) ?? [], card])
+    cardsByAnimal.set(animal, [...cardsByAnimal.get(animal) ?? [], card])
   }
-  expect(positionsByAnimal.size).toBe(9)
+  expect(cardsByAnimal.size).toBe(9)
+  expect(hasSecondFace).toBe(true)
   expect(getResult()).toBeUndefined()
-  for (const pair of positionsByAnimal.values()) {
+  for (const pair of cardsByAnimal.values()) {
     for (const card of pair.filter(({ alpha }) => alpha)) {
       await turnCard(card)
       await passTime(1)
