@@ -326,7 +326,11 @@ test('a child opens current and past homework, and sees the same page of the lis
   await expectMessage(page, '获取作业内容失败，请稍后再试！')
   await finishedRow.getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
-  await clickButtons(page, '返回上一页')
+  const dateWhenDone = (await page.getByText(/^\d+年\d+月\d+日$/).textContent())!
+  await clickButtons(page, '查看错题')
+  await expect(heading(page, '我的错题')).toBeVisible()
+  await expect(page.getByText(dateWhenDone)).toBeVisible()
+  await clickButtons(page, '返回上一页', '返回上一页')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
   await expect(page.getByRole('row')).toHaveText([/^结束时间/, /第1周 一位数加减/])
 
