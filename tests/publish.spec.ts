@@ -421,7 +421,7 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expect(deleteDialog).toBeHidden()
   await expect(savedTask).not.toContainText(/背口诀|数据异常/)
 
-  // The same saved task is added twice. Each of the two new tasks gets its own questions.
+  // A saved task that is added twice has the same questions both times.
   await savedTask.getByRole('button', { name: '添加作业' }).click()
   await savedTask.getByRole('button', { name: '添加作业' }).click()
 
@@ -429,11 +429,13 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await page.getByRole('tab', { name: '基本功' }).click()
   await button(page, '下一步').click()
   await expect(button(page, '换一份')).toHaveCount(2)
-  const [questions, otherQuestions] = (await taskCards(page).allInnerTexts()).slice(2)
-  expect(questions!.match(/答案：.*/g)).not.toEqual(otherQuestions!.match(/答案：.*/g))
+  const readAnswers = async () => (await taskCards(page).allInnerTexts()).slice(2).map(text => text.match(/答案：.*/g))
+  const [oldAnswers, answersOfSameTask] = await readAnswers()
+  expect(answersOfSameTask).toEqual(oldAnswers)
   await button(page, '换一份').last().click()
-  await expect(taskCards(page).last()).not.toHaveText(otherQuestions!, { useInnerText: true })
-  await expect(taskCards(page).nth(2)).toHaveText(questions!, { useInnerText: true })
+  await expect.poll(async () => (await readAnswers())[1]).not.toEqual(oldAnswers)
+  const [newAnswers, newAnswersOfSameTask] = await readAnswers()
+  expect(newAnswersOfSameTask).toEqual(newAnswers)
   await taskCards(page).last().getByRole('button', { name: /答案/ }).last().click()
   await expect(page.getByText('答案：', { exact: true })).toBeVisible()
   await button(page, '返回上一页').click()
