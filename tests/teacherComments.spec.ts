@@ -129,6 +129,11 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
 test('the homework list shows only rows that match the selected dates and status, even after a failed request', async ({ page }) => {
   await submitHomework(page)
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  const secondStudent = page.getByRole('row').nth(2)
+  const name = (await secondStudent.getByRole('cell').first().innerText()).trim()
+  await secondStudent.getByText('查看').click()
+  await expect(page.getByRole('heading', { name: `${name}作业情况` })).toBeVisible()
+  await page.goBack()
   await button(page, '查看').first().click()
   const homeworkRow = page.getByRole('row').filter({ hasText: '今天的作业' })
   await expect(homeworkRow).toBeVisible()
