@@ -506,9 +506,14 @@ test.describe('after typing a number', () => {
     await expect(secondsField!).toHaveValue('30')
     await expect(stepper('题数').getByRole('spinbutton')).toHaveValue('11')
     await expect(livesField.getByRole('spinbutton')).toHaveValue('4')
-    await page.locator('label').filter({ hasText: '训练模式' }).locator('.selectBox').click()
-    await page.getByRole('option', { name: '看珠算' }).click()
+
+    // The selected training mode applies to new tasks, until the teacher selects questions without this mode.
+    const modeList = page.locator('label').filter({ hasText: '训练模式' }).locator('.selectBox')
+    await modeList.click()
+    await page.getByRole('option', { name: '闪电算' }).click()
     await button(page, '添加作业').click()
-    await expect(taskCards(page).last()).toContainText('看珠算')
+    await expect(taskCards(page).last()).toContainText('闪电算')
+    await radioButton('扩位提速').click()
+    await expect(modeList).toContainText('看心算')
   })
 })
