@@ -19,7 +19,9 @@ interface HomeworkStatistics {
   done: 0 | 1
   /** Time when the student had submitted every task once. Empty if a task is still missing. */
   done_time: string
-  /** Number of questions in the latest submission of each task, with or without an answer. An oral task counts as one. */
+  /**
+   * Number of questions in the latest submission of each task, with or without an answer. An oral task counts as one.
+   */
   totalSmallCount: number
   incorrectTotalCount: number
   correctRate: string

@@ -28,7 +28,9 @@ const findResult = (page: Page, name: '胜利' | '失败') => page.getByRole('di
 /** Waits for the result of a game and starts the next game. */
 const playAgainAfter = (page: Page, result: '胜利' | '失败') => findResult(page, result).getByRole('button', { name: '再来一次' }).click()
 
-/** Leaves a game with the back button of the device. Each press closes one room, and shows a button of the room below. */
+/**
+ * Leaves a game with the back button of the device. Each press closes one room, and shows a button of the room below.
+ */
 async function leaveWithBackButton(page: Page, ...buttonsInRoomsBelow: string[]) {
   for (const name of buttonsInRoomsBelow) {
     await page.goBack()

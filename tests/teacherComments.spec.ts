@@ -12,8 +12,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语' })
 
 /**
- * Publishes a homework and submits it as student1: first two wrong answers, then one right answer, one wrong answer, one
- * question without an answer, and two oral tasks. Returns the id of the student's homework.
+ * Publishes a homework and submits it as student1: first two wrong answers, then one right answer, one wrong answer,
+ * one question without an answer, and two oral tasks. Returns the id of the student's homework.
  */
 async function submitHomework(page: Page) {
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask, oralTask)

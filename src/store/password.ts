@@ -8,8 +8,8 @@ import { ServiceError } from '@/utils/request'
 export type PasswordFields = Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>
 
 /**
- * Sends a password change. If `isCheck` is true and the service answers "no", no error message is shown, but the promise
- * still rejects.
+ * Sends a password change. If `isCheck` is true and the service answers "no", no error message is shown, but the
+ * promise still rejects.
  */
 type SendChange = (change: PasswordChange, isCheck?: boolean) => Promise<unknown>
 

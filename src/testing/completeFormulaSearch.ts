@@ -38,10 +38,12 @@ function findMoves({ rodDigit, leftDigit, sign, zero }: RodState, { movesByDigit
   return values.map(value => ({ value, usesFormula: isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit) }))
 }
 
-/** Adds each possible operand to `previousTotal`, or subtracts it if `sign` is -1. Returns the result of each operand. */
+/**
+ * Adds each possible operand to `previousTotal`, or subtracts it if `sign` is -1. Returns the result of each operand.
+ */
 function addOperands(previousTotal: number, sign: 1 | -1, digitCount: number, getMoves: (state: RodState) => Move[]): Result[] {
-  // The first digit of an operand is never 0. Later digits are 0 only if the rod allows no other move. Exception: if the
-  // abacus is empty, they can always be 0.
+  // The first digit of an operand is never 0. Later digits are 0 only if the rod allows no other move. Exception: if
+  // the abacus is empty, they can always be 0.
   const zeroAfterFirstDigit = previousTotal === 0 ? 'always' : 'ifNoOtherMove'
   let results: Result[] = [{ total: previousTotal, usesFormula: false }]
   for (let rod = digitCount - 1; rod >= 0; rod--) {

@@ -13,7 +13,7 @@ declare global {
 
 /**
  * Returns the functions of the phone app, or undefined in a browser. Call it again each time, because the phone app may
- * add its functions long after the page has loaded. The document then gets the event "deviceready". Components that only
- * need the platform use `store.platform`, because Vue updates them when it changes.
+ * add its functions long after the page has loaded. The document then gets the event "deviceready". Components that
+ * only need the platform use `store.platform`, because Vue updates them when it changes.
  */
 export const getNativePhoneApp = (): NativePhoneApp | undefined => globalThis.window?.phoneShell

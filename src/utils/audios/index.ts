@@ -191,8 +191,8 @@ export class AudioCtrl {
   }
 
   /**
-   * Like `sound` for a list of texts, but stops speaking when `life` ends. The promise then never resolves. `speed`: 1 is
-   * normal.
+   * Like `sound` for a list of texts, but stops speaking when `life` ends. The promise then never resolves. `speed`: 1
+   * is normal.
    */
   async speak(texts: readonly string[], life: Lifetime, speed = 1): Promise<boolean> {
     const speechLife = new Lifetime(this.#soundLifetime)

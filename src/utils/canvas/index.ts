@@ -24,8 +24,8 @@ export async function loadFontForText(text: string, fontFamily = displayFont): P
 
 /**
  * Calls `redraw` whenever missing font characters of a text have loaded, but at most once per animation frame. A canvas
- * needs this, because the browser doesn't update text that is already drawn. Call this function before drawing the text,
- * or immediately afterwards.
+ * needs this, because the browser doesn't update text that is already drawn. Call this function before drawing the
+ * text, or immediately afterwards.
  */
 export async function redrawWhenFontLoads(text: string, font: string, redraw: () => void): Promise<void> {
   const characters = [...new Set(text)]

@@ -8,7 +8,8 @@ const getOverflowWidth = (element: HTMLElement) => element.scrollWidth - element
 
 /**
  * Scales the page so that the form is as large as possible, but fits without scrolling and with few additional line
- * breaks. Returns the scale, which is also the page's CSS variable `--form-scale`. If no larger scale fits, it is `minScale`.
+ * breaks. Returns the scale, which is also the page's CSS variable `--form-scale`. If no larger scale fits, it is
+ * `minScale`.
  */
 export function scaleToFit(page: HTMLElement, scrollArea: HTMLElement, form: HTMLElement, minScale: number): number {
   const setScale = (scale: number) => page.style.setProperty('--form-scale', String(scale))
