@@ -1,0 +1,166 @@
+/** Tests the back button and the back arrow with the real router and layers, and a simulated browser history. */
+import type { Router } from 'vue-router'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
+import { layers, pushLayer } from '@/utils/layers'
+import { beforeLeavingDialog } from '@/utils/notice'
+import { installNavigationGuards } from './navigationGuards'
+import { useGoBack } from './useGoBack'
+
+let router: Router
+vi.mock('vue-router', async importOriginal => ({ ...await importOriginal<object>(), useRouter: () => router }))
+vi.mock('@/store', () => ({ useStore: () => ({ token: 'a' }) }))
+vi.mock('@/utils/notice', () => ({ beforeLeavingDialog: vi.fn(async () => true), cancelDialogs() {} }))
+
+/** Simulates the history of a browser tab. Like in a browser, `go` returns before the history has moved. */
+class TabHistory {
+  readonly #entries: { state: unknown, url: string }[] = [{ state: null, url: '' }]
+  #index = 0
+  constructor(readonly window: EventTarget, readonly location: { hash: string }) {}
+
+  get length() {
+    return this.#entries.length
+  }
+
+  get state() {
+    return this.#entries[this.#index]!.state
+  }
+
+  pushState(state: unknown, _: string, url: string) {
+    this.#entries.splice(++this.#index, Infinity)
+    this.replaceState(state, _, url)
+  }
+
+  replaceState(state: unknown, _: string, url = this.location.hash) {
+    this.#entries[this.#index] = { state: structuredClone(state), url }
+    this.location.hash = url
+  }
+
+  back() {
+    this.go(-1)
+  }
+
+  go(offset: number) {
+    setTimeout(() => {
+      if (!this.#entries[this.#index + offset])
+        return
+      this.#index += offset
+      this.location.hash = this.#entries[this.#index]!.url
+      this.window.dispatchEvent(Object.assign(new Event('popstate'), { state: this.state }))
+    })
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  const tab = new EventTarget()
+  const location = { hash: '', host: '', pathname: '/', search: '' }
+  const history = new TabHistory(tab, location)
+  Object.assign(tab, { history, location })
+  vi.stubGlobal('window', tab)
+  vi.stubGlobal('location', location)
+  vi.stubGlobal('history', history)
+  vi.stubGlobal('addEventListener', tab.addEventListener.bind(tab))
+  vi.stubGlobal('document', { addEventListener() {}, body: { animate() {} } })
+  layers.length = 0
+  vi.mocked(beforeLeavingDialog).mockClear()
+})
+
+const getPath = () => router.currentRoute.value.path
+
+/** Opens the screens one after the other, as links do. The first screen is the first entry of the browser history. */
+async function openScreens(...paths: string[]) {
+  router = createRouter({
+    history: createWebHashHistory(),
+    routes: [
+      { path: '/publish', component: {}, meta: { beforeRedirectConfirm: true } },
+      { path: '/:screen*', component: {} },
+    ],
+  })
+  installNavigationGuards(router)
+  for (const path of paths) {
+    await router.push(path)
+    await vi.runAllTimersAsync()
+  }
+}
+
+/** Opens a dialog that the back button closes. Returns a function that closes it. */
+async function openDialog() {
+  const close = pushLayer({ onBackButton: () => close() })
+  await vi.runAllTimersAsync()
+  return close
+}
+
+async function pressBackButton(times = 1) {
+  for (let press = 0; press < times; press++)
+    history.back()
+  await vi.runAllTimersAsync()
+}
+
+it('the back button first closes a dialog and then leaves the screen, and a list keeps its page number', async () => {
+  await openScreens('/home', '/list')
+  setHistoryStateValue('list', 2)
+  await openDialog()
+  expect(getHistoryStateValue('list')).toBe(2)
+  await pressBackButton()
+  expect(layers).toEqual([])
+  expect(getPath()).toBe('/list')
+  expect(getHistoryStateValue('list')).toBe(2)
+  await pressBackButton()
+  expect(getPath()).toBe('/home')
+})
+
+it.each([
+  ['the previous screen', ['/home', '/list', '/publish'], '/list'],
+  ['the home screen if the page was opened at this address', ['/publish'], '/'],
+])('after a confirmation, the back button leaves an unfinished homework and opens %s', async (_, paths, expectedPath) => {
+  await openScreens(...paths)
+  vi.mocked(beforeLeavingDialog).mockResolvedValueOnce(false)
+  await pressBackButton()
+  expect(getPath()).toBe('/publish')
+  await pressBackButton()
+  expect(getPath()).toBe(expectedPath)
+  // The next screen has no unfinished work, so the user can leave this screen without a confirmation.
+  await router.push('/set')
+  expect(beforeLeavingDialog).toHaveBeenCalledTimes(2)
+})
+
+it('each unfinished homework needs its own confirmation', async () => {
+  await openScreens('/home', '/publish')
+  await pressBackButton()
+  await router.push('/publish')
+  vi.mocked(beforeLeavingDialog).mockResolvedValueOnce(false)
+  await router.push('/home')
+  expect(getPath()).toBe('/publish')
+})
+
+it('pressing the back button several times quickly while a dialog is open doesn\'t leave the screen', async () => {
+  await openScreens('/home', '/list', '/set')
+  await openDialog()
+  await pressBackButton(3)
+  expect(getPath()).toBe('/set')
+})
+
+it.each([
+  ['skips a screen that was replaced by the current one', ['/home', '/work'], '/home'],
+  ['opens a replaced screen if there is no screen before it', ['/work'], '/work'],
+])('the back button %s', async (_, paths, expectedPath) => {
+  await openScreens(...paths)
+  const closeDialog = await openDialog()
+  closeDialog()
+  await router.replace('/result')
+  await pressBackButton()
+  expect(getPath()).toBe(expectedPath)
+})
+
+it('the back arrow leaves the screen only once, even with a double tap or an open layer', async () => {
+  await openScreens('/home', '/list', '/set')
+  await openDialog()
+  const goBack = effectScope().run(() => useGoBack())!
+  goBack()
+  goBack()
+  await vi.runAllTimersAsync()
+  expect(getPath()).toBe('/list')
+})
