@@ -115,11 +115,12 @@ const timelines: [description: string, ...StartArguments, timeline: [second: num
     [4, '12×3='],
     [7.5, keypadText],
   ]],
-  ['an add-subtract question that doesn\'t scroll', 'watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: '4' }, {}, [
+  // A stored drill can contain null or an unknown direction.
+  ...['default', null, 'unknown'].map((rollupdirect): typeof timelines[number] => [`an add-subtract question with the direction ${rollupdirect}, which doesn't scroll`, 'watchheartcal', { rollupdirect, columnRow: 'row', rollupduration: '4' }, {}, [
     [3, '第1题'],
     [4.5, '12-5+1,234'],
     [8.5, keypadText],
-  ]],
+  ]]),
   ['a scrolling add-subtract question', 'watchheartcal', { rollupdirect: 'row', rollupduration: 4 }, {}, [
     [4.5, '12-5+1,234'],
     // 0.7 s until the text is laid out, then 8 s of scrolling: the text and the screen have the same width, 4 s each.
@@ -207,14 +208,6 @@ it.each(timelines)('shows each text at the right time: %s', async (_, calcType, 
       expect(text(), `${testedSecond} s`)[typeof expectedText === 'string' ? 'toBe' : 'toMatch'](expectedText)
     }
   }
-})
-
-it.each([null, 'unknown'])('asks for the answer even if the stored scroll direction is %s', async (rollupdirect) => {
-  const { at, text } = startDrill('watchheartcal', { rollupdirect, columnRow: 'row', rollupduration: 4 })
-  await at(4.6)
-  expect(text()).toBe('12-51,234')
-  await at(13.3)
-  expect(text()).toMatch(keypadText)
 })
 
 const distractions = ['none', 'number', 'barrier', 'insideRadiation', 'exteriorRadiation'] as const
