@@ -226,9 +226,7 @@ async function sendResults(results: StoredResult[], onSubmissionsLoaded?: Submis
     const doesTargetExist = await checkIfHomeworkOrStageExists(target).catch(() => true)
     if (doesTargetExist)
       return 'refused'
-    // The results before the rejected one were submitted, and so they are no longer stored.
-    const rejectedResult = unsentResults.find(getStoredResultOfSameTask) ?? firstResult
-    removeResultsOfMissingTarget(rejectedResult)
+    removeResultsOfMissingTarget(firstResult)
     return 'gone'
   }
 }
@@ -245,11 +243,13 @@ function getUnsentResults(results: StoredResult[]): StoredResult[] {
 
 /** Removes a result whose homework or sub-stage no longer exists, and tells the child. */
 function removeResultsOfMissingTarget(result: StoredResult) {
-  const { target, title } = result
+  const { target } = result
   if ('homework' in target)
     withdrawnHomeworkIds.add(target.homework)
   // Remove all unsent results of this homework together, so that the message below is shown only once.
   const groupId = getSubmissionGroupId(result)
-  getStoredResults().filter(other => isFromCurrentUser(other) && getSubmissionGroupId(other) === groupId).forEach(removeStoredResult)
-  void showWhenIdle(result, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
+  const removedResults = getStoredResults().filter(other => isFromCurrentUser(other) && getSubmissionGroupId(other) === groupId)
+  removedResults.forEach(removeStoredResult)
+  const titles = uniq(removedResults.map(({ title }) => `“${title}”`)).join('、')
+  void showWhenIdle(result, () => alert(`${titles}已经过期或被老师撤销，成绩不能提交了`))
 }

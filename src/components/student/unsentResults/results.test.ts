@@ -206,15 +206,16 @@ it('deletes a result only if its homework no longer exists, and tells the child 
   await vi.waitFor(() => expect(shownMessages.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
 })
 
-it('names the rejected exercise if its homework was withdrawn after another result, and keeps results of other exercises', async () => {
+it('names all exercises whose results didn\'t arrive if a homework is withdrawn between two results, and keeps other results', async () => {
   storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(10)])
   storeAttemptResults('减法', { homework: 5, tasks: [7] }, [createDrillResult(20)])
+  storeAttemptResults('乘法', { homework: 5, tasks: [8] }, [createDrillResult(30)])
   storeStageResult()
   vi.mocked(student.postStudentHomework).mockResolvedValueOnce({ done: 0 })
   failures = ['refused']
   homeworkLists = [[], []]
   await submitStoredResults()
-  await vi.waitFor(() => expect(shownMessages).toEqual(['“减法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交']))
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“乘法”、“减法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交']))
 })
 
 it('considers a homework withdrawn only if the service doesn\'t list it any more, not if the request fails', async () => {
