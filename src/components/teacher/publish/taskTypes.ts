@@ -60,7 +60,7 @@ export const getTaskTypeDefinition = ({ mode }: Pick<TaskRow, 'mode'>): Omit<Tas
 
 /** Returns the task type and the settings of a task, one per line. Returns undefined if the task is damaged. */
 export function describeTask({ title, mode, data }: TaskRow): string[] | undefined {
-  if (!title)
+  if (!title || typeof title !== 'string')
     return undefined
   try {
     const taskType = getTaskTypeDefinition({ mode })

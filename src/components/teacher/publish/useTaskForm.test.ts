@@ -134,6 +134,7 @@ it.each<[TaskMode, string, string]>([
 it.each<[string, unknown]>([
   ['without content', {}],
   ['without a title', { mode: 'kszy', data: { options: { text: '背口诀' } } }],
+  ['whose title isn\'t a text', { title: 5, mode: 'kszy', data: { options: { text: '背口诀' } } }],
   ['without settings', { title: '口述作业', mode: 'kszy' }],
   ['of an unknown type', { title: '口述作业', mode: 'unknown', data: { options: { text: '背口诀' } } }],
 ])('shows a card for a damaged task, so that the teacher can delete it: %s', (_, task) => {
