@@ -455,9 +455,21 @@ test('an unsent result is submitted after the next one, and a late poster doesn\
   await clickButtons(page, '炫耀一下')
   await expectMessage(page, '获取分享数据失败，请稍后再试！')
   await expectScreenReady(page)
-  await clickButtons(page, '炫耀一下')
+  // The child taps on a menu entry, but wants the poster before the other screen has loaded.
+  const releaseStages = await pauseRequests(page, '**/oneLessonOnePractice-*.js')
+  await clickButtons(page, '心算闯关', '炫耀一下')
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
   await clickButtons(page, '返回上一页')
   await expect(button(page, '查看错题')).toBeVisible()
+
+  // The result appears even if the child has already requested another screen.
+  const [resultAddress] = page.url().split('?')
+  await simulateFailure(page, '/homework/detail', { delay: 1500 })
+  await page.goto('about:blank')
+  await page.goto(resultAddress!)
+  await clickButtons(page, '心算闯关')
+  await expect(button(page, '查看错题')).toBeVisible()
+  releaseStages()
+  await expect(page).toHaveURL(/oneLessonOnePractice$/)
   expect(await getSubmissions(page)).toMatchObject([{ task: 1 }, { task: 0 }, { task: 0 }, { task: 1 }])
 })
