@@ -34,7 +34,10 @@ class Element {
 
   focus() {}
 
-  /** Clicks the element with the mouse. A disabled button ignores the click, as in a browser. */
+  /**
+   * Clicks the element with the mouse. A disabled button ignores the click, as in a browser. The events don't reach the
+   * parent elements, so click the element that has the listener.
+   */
   click() {
     if (this.attributes.get('disabled'))
       return
