@@ -130,7 +130,7 @@ test('the homework list shows only rows that match the selected dates and status
   await submitHomework(page)
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   const secondStudent = page.getByRole('row').nth(2)
-  const name = (await secondStudent.getByRole('cell').first().innerText()).trim()
+  const name = (await secondStudent.getByRole('cell').first().textContent())!.trim()
   await secondStudent.getByText('查看').click()
   await expect(page.getByRole('heading', { name: `${name}作业情况` })).toBeVisible()
   await page.goBack()
