@@ -362,6 +362,13 @@ for (const edition of ['student', 'teacher']) {
   })
 }
 
+/** Opens another screen without loading the whole page again. */
+async function switchScreen(page: Page, address: string) {
+  const previousScreen = await page.$('.content > *') ?? await page.$('#app > *')
+  await page.evaluate(address => location.hash = `#/${address}`, address)
+  await previousScreen!.waitForElementState('hidden')
+}
+
 /** The screens of each account, and the buttons that the test clicks there one after the other to open more views. */
 const screensByAccount = {
   student1: {
@@ -398,10 +405,19 @@ for (const [account, screens] of Object.entries(screensByAccount)) {
   test(`on a phone in portrait, ${account} can read all texts and reach all controls`, async ({ page }) => {
     test.slow()
     await page.setViewportSize({ width: 360, height: 780 })
+    const edition = account.slice(0, -1)
+    /** False if the previous screen would open a confirm dialog, because the test has opened a view there. */
+    let canLeaveScreen = false
     await signIn(page, account)
     for (const [address, buttons] of Object.entries(screens)) {
-      await page.goto('about:blank')
-      await page.goto(`/${account.slice(0, -1)}/#/${account.slice(0, -1)}/${address}`)
+      if (canLeaveScreen) {
+        await switchScreen(page, `${edition}/${address}`)
+      }
+      else {
+        await page.goto('about:blank')
+        await page.goto(`/${edition}/#/${edition}/${address}`)
+      }
+      canLeaveScreen = !buttons.length && address !== 'publishWork'
       for (const name of ['', ...buttons]) {
         if (name)
           await page.getByRole('button', { name, exact: true }).first().click()
