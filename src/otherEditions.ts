@@ -90,9 +90,9 @@ export interface Components {
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
   /** Screens of other editions call these methods to choose an example and to play or pause its demonstration. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
-  /** `FooterMain` and `ModeCfg` also work without `modeSettings`. Each then uses a settings record of its own. */
-  FooterMain: Uses<typeof FooterMain, 'modeSettings'>
-  ModeCfg: Uses<typeof ModeCfg, 'modeSettings'>
+  /** `FooterMain` and `ModeCfg` also work without `asking`. Each then uses a settings record of its own. */
+  FooterMain: Uses<typeof FooterMain, 'asking'>
+  ModeCfg: Uses<typeof ModeCfg, 'asking'>
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
   RadarMap: Uses<typeof RadarMap, 'className' | 'height' | 'width'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
