@@ -4,8 +4,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
-import { layers, pushLayer } from '@/utils/layers'
+import { layers, pushLayer, registerCancellableNavigation } from '@/utils/layers'
 import { beforeLeavingDialog } from '@/utils/notice'
+import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
 import { installNavigationGuards } from './navigationGuards'
 import { useGoBack } from './useGoBack'
 
@@ -53,8 +54,7 @@ class TabHistory {
   }
 }
 
-beforeEach(() => {
-  vi.useFakeTimers()
+function openTab() {
   const tab = new EventTarget()
   const location = { hash: '', host: '', pathname: '/', search: '' }
   const history = new TabHistory(tab, location)
@@ -65,7 +65,12 @@ beforeEach(() => {
   vi.stubGlobal('addEventListener', tab.addEventListener.bind(tab))
   vi.stubGlobal('document', { addEventListener() {}, body: { animate() {} } })
   layers.length = 0
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
   vi.mocked(beforeLeavingDialog).mockClear()
+  openTab()
 })
 
 const getPath = () => router.currentRoute.value.path
@@ -153,6 +158,63 @@ it.each([
   await router.replace('/result')
   await pressBackButton()
   expect(getPath()).toBe(expectedPath)
+})
+
+/** Lets every screen load for a second. As in the application, opening a dialog cancels the loading. */
+function slowDownScreens() {
+  let latestTarget: unknown
+  router.beforeEach((to) => {
+    latestTarget = to
+    const life = registerCancellableNavigation()
+    return new Promise<boolean>((resolve) => {
+      setTimeout(resolve, 1000, true)
+      life.onEnd(() => resolve(latestTarget !== to))
+    })
+  })
+}
+
+it('the back button closes a dialog, even if it was also pressed while the first screen was loading', async () => {
+  // The entries of the tab before it was reloaded.
+  history.replaceState({ position: 0, current: '/home' }, '', '#/home')
+  history.pushState({ position: 1, current: '/list', back: '/home' }, '', '#/list')
+  await openScreens()
+  slowDownScreens()
+  void router.push('/list')
+  await pressBackButton()
+  await openDialog()
+  await pressBackButton()
+  expect([layers, getPath()]).toEqual([[], '/list'])
+})
+
+it('after any taps and back presses while screens are loading, the back button closes the latest dialog', async () => {
+  const actions = {
+    openDialog: () => void pushLayer({ onBackButton: () => layers.pop() }),
+    closeDialog: () => layers.pop(),
+    pressBack: () => history.back(),
+    pressForward: () => history.go(1),
+    tapLinkToA: () => router.push('/a'),
+    tapLinkToB: () => router.push('/b'),
+    tapLinkToC: () => router.push('/c'),
+  }
+  for (let seed = 0; seed < 400; seed++) {
+    setRandomSource(createSeededRandom(seed))
+    openTab()
+    await openScreens('/a', '/b')
+    slowDownScreens()
+    const steps: string[] = []
+    for (let count = randomInt(2, 6); count > 0; count--) {
+      const action = pickRandom(Object.keys(actions) as (keyof typeof actions)[])
+      const pause = pickRandom([0, 20, 300, 1500])
+      steps.push(`${action}, ${pause} ms`)
+      void actions[action]()
+      await vi.advanceTimersByTimeAsync(pause)
+    }
+    await vi.runAllTimersAsync()
+    const before = [getPath(), layers.length]
+    await openDialog()
+    await pressBackButton()
+    expect([steps, location.hash, getPath(), layers.length]).toEqual([steps, `#${getPath()}`, ...before])
+  }
 })
 
 it('the back arrow leaves the screen only once, even with a double tap or an open layer', async () => {

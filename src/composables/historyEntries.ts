@@ -12,11 +12,11 @@
  * `routerHistory.go` returns before the browser has moved. When it has moved, the router asks the guard in
  * `navigationGuards.ts` again, unless the second argument of `go` is false.
  */
-import type { HistoryState, RouteLocationNormalized, Router, RouterHistory } from 'vue-router'
+import type { HistoryState, RouteLocationNormalized, Router } from 'vue-router'
 import { nextTick } from 'vue'
+import { isNavigationFailure, NavigationFailureType, START_LOCATION } from 'vue-router'
 import { useStore } from '@/store'
-import { layers, onLayerOpened } from '@/utils/layers'
-import { Lifetime } from '@/utils/lifetime'
+import { cancelNavigation, layers, onLayerOpened } from '@/utils/layers'
 
 /** The values of `history.state` that are used here. The browser stores them with each history entry. */
 interface EntryState {
@@ -57,38 +57,99 @@ export interface NavigationRequest {
 
 export function trackHistoryEntries(router: Router) {
   const routerHistory = router.options.history
-  const takeHistoryOffset = trackHistoryOffset(routerHistory)
   const getCurrentPath = () => router.currentRoute.value.fullPath
 
   /** The entry of the current screen. During a navigation, `history.state` may already belong to another entry. */
-  let screenEntry: Pick<EntryState, 'position' | 'over'> = { position: 0 }
-  /** Lasts while the browser history is moved back to the current screen after a cancelled navigation. */
-  let returnLife: Lifetime | undefined
+  let screenEntry: Pick<EntryState, 'position' | 'over'> = getEntryState()
+  let isNavigating = false
+  /** Target of the latest navigation. Undefined until the router has called its guards. */
+  let latestTarget: RouteLocationNormalized | undefined
+  /** How far the browser history has moved for the navigation that starts next. */
+  let nextHistoryOffset = 0
+  /** True while the browser history moves back to the current screen. */
+  let isReturning = false
+  /** Called when the browser history is back at the current screen. */
+  let onReturned = () => {}
 
   /**
-   * Adds the second entry if the current screen has layers and no second entry yet. Updates `screenEntry`. Call this
-   * when a layer or a screen has opened.
+   * Makes the browser history match the current screen: moves it to the entry of this screen, and adds the second entry
+   * if a layer is open. Does nothing during a navigation. Call this when a navigation has ended, when the history has
+   * moved, and when a layer has opened.
    */
-  function addLayerEntry() {
-    const isReturning = returnLife && !returnLife.hasEnded
-    if (isReturning)
+  function updateHistory() {
+    if (isNavigating || isReturning)
       return
-    // The user has opened a layer while the previous screen was loading. This cancels the navigation, but the browser
-    // history is still at the previous screen.
-    if (getEntryState().current !== getCurrentPath())
-      return void returnToCurrentScreen(() => {})
+    const missingEntries = screenEntry.position - getEntryState().position
+    if (missingEntries)
+      return routerHistory.go(missingEntries, false)
+    const handleReturn = onReturned
+    onReturned = () => {}
+    handleReturn()
     if (layers.length && getEntryState().over !== getCurrentPath()) {
       // Copy the stored values and the previous path, because they belong to the screen and not to one entry.
       const { kept, back } = getEntryState()
       routerHistory.push(getCurrentPath(), { kept, back, over: getCurrentPath() })
+      screenEntry = getEntryState()
     }
-    const { position, over } = getEntryState()
-    screenEntry = { position, over }
   }
+
+  async function handleNavigationEnd(to: RouteLocationNormalized) {
+    const isNewerNavigationRunning = to !== latestTarget
+    if (isNewerNavigationRunning)
+      return
+    isNavigating = false
+    // Wait until the old screen is unmounted, because its layers are removed with it.
+    await nextTick()
+    updateHistory()
+  }
+
+  async function waitUntilReturned(): Promise<void> {
+    if (!isReturning)
+      return
+    await new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+    return waitUntilReturned()
+  }
+
+  const { go } = routerHistory
+  // The router calls `go` too: after a cancelled navigation, it returns to the current screen.
+  routerHistory.go = (offset, startsNavigation = true) => {
+    isReturning = !startsNavigation
+    go(offset, startsNavigation)
+  }
+  // Not called while the browser history returns to the current screen. `delta` is 0 for a typed address.
+  routerHistory.listen((_to, _from, { delta }) => {
+    // Until the first screen is open, the router ignores the back button.
+    if (router.currentRoute.value === START_LOCATION)
+      return
+    nextHistoryOffset = delta || 1
+    isNavigating = true
+    latestTarget = undefined
+  })
+  addEventListener('popstate', () => {
+    isReturning = false
+    updateHistory()
+  })
+  // Otherwise a link would add its entry at the wrong place of the history.
+  router.beforeEach(waitUntilReturned)
+  router.afterEach((to, from, failure) => {
+    const isLinkToCurrentScreen = isNavigationFailure(failure, NavigationFailureType.duplicated)
+    if (isLinkToCurrentScreen)
+      cancelNavigation()
+    if (!failure)
+      screenEntry = getEntryState()
+    if (!failure && to.path !== from.path)
+      onReturned = () => {}
+    void handleNavigationEnd(to)
+  })
+  router.onError((_error, to) => void handleNavigationEnd(to))
+  onLayerOpened(() => void nextTick(updateHistory))
 
   /** Describes a navigation that has just started. Call this only once for each navigation. */
   function describeNavigation(to: RouteLocationNormalized, from: RouteLocationNormalized): NavigationRequest {
-    const historyOffset = takeHistoryOffset()
+    isNavigating = true
+    latestTarget = to
+    const historyOffset = nextHistoryOffset
+    nextHistoryOffset = 0
     if (to.fullPath === from.fullPath) {
       // The second entry is the right one for the current screen, so it must not be skipped. The user returns to it by
       // going forward, and then back before the next screen has loaded.
@@ -100,35 +161,13 @@ export function trackHistoryEntries(router: Router) {
   }
 
   /**
-   * Cancels a navigation that has moved the browser history. The guard must return the result of this function. Calls
-   * `onReturned` when the browser history is back at the current screen. If several navigations are cancelled, calls only
-   * the latest `onReturned`.
+   * Cancels a navigation. The guard must return the result of this function. Calls `callback` when the browser history
+   * is back at the current screen, unless another screen has opened. If several navigations are cancelled, calls only
+   * the latest `callback`.
    */
-  function returnToCurrentScreen(onReturned: () => unknown): false {
-    returnLife?.end()
-    const life = returnLife = new Lifetime()
-    addEventListener('popstate', () => {
-      // The router reverts only one step. After several quick presses of the back button, more entries are missing.
-      const missingEntries = screenEntry.position - getEntryState().position
-      if (missingEntries)
-        return routerHistory.go(missingEntries, false)
-      life.end()
-      void onReturned()
-      addLayerEntry()
-    }, { signal: life.signal })
+  function returnToCurrentScreen(callback: () => unknown): false {
+    onReturned = callback
     return false
-  }
-
-  /** Call this when another screen has opened. `onReturned` is then not called any more. */
-  const cancelReturn = () => returnLife?.end()
-
-  /**
-   * Call this before a redirected navigation is cancelled. The router moves the browser history back after a cancelled
-   * navigation, but not if the address was redirected.
-   */
-  function revertRedirect(to: RouteLocationNormalized, { historyOffset }: NavigationRequest) {
-    if (to.redirectedFrom && historyOffset)
-      routerHistory.go(-historyOffset, false)
   }
 
   /** Goes to the entry before the requested one. The guard must return the result of this function. */
@@ -151,27 +190,11 @@ export function trackHistoryEntries(router: Router) {
    */
   const openPreviousScreen = () => history.state.back ? routerHistory.go(-2) : router.replace('/')
 
-  onLayerOpened(() => void nextTick(addLayerEntry))
   return {
-    addLayerEntry,
-    cancelReturn,
     describeNavigation,
     openPreviousScreen,
     repeatNavigation,
     returnToCurrentScreen,
-    revertRedirect,
     skipEntry,
-  }
-}
-
-/** Returns a function that returns the latest move in the browser history once, and 0 until the next move. */
-function trackHistoryOffset(routerHistory: RouterHistory): () => number {
-  let latestOffset = 0
-  // `delta` is 0 for a typed address.
-  routerHistory.listen((_to, _from, { delta }) => latestOffset = delta || 1)
-  return () => {
-    const historyOffset = latestOffset
-    latestOffset = 0
-    return historyOffset
   }
 }

@@ -6,7 +6,6 @@
 import type { Router } from 'vue-router'
 import type { NavigationRequest } from './historyEntries'
 import type { Layer } from '@/utils/layers'
-import { nextTick } from 'vue'
 import { useStore } from '@/store'
 import { isInDesktopShell } from '@/utils/desktopShell'
 import { layers, pushLayer } from '@/utils/layers'
@@ -25,7 +24,6 @@ export function installNavigationGuards(router: Router): void {
     const decision = confirmation.isGiven() ? 'allow' : decideNavigation(navigation, layers)
     if (decision === 'allow')
       return true
-    browserHistory.revertRedirect(to, navigation)
     if (decision === 'closeLayer')
       return browserHistory.returnToCurrentScreen(layers.at(-1)!.onBackButton)
     if (decision === 'skipEntry')
@@ -49,20 +47,14 @@ export function installNavigationGuards(router: Router): void {
   }
   let removeConfirmLayer = () => {}
   router.onError(confirmation.reset)
-  router.afterEach(async (to, from, failure) => {
+  router.afterEach((to, from, failure) => {
     confirmation.reset()
-    if (failure)
+    if (failure || to.path === from.path)
       return
-    if (to.path !== from.path) {
-      browserHistory.cancelReturn()
-      ignoreTapsBriefly()
-      cancelDialogs()
-      removeConfirmLayer()
-      removeConfirmLayer = to.meta.beforeRedirectConfirm ? pushLayer(confirmLayer) : () => {}
-    }
-    // Wait until the old screen is unmounted, because its layers are removed with it.
-    await nextTick()
-    browserHistory.addLayerEntry()
+    ignoreTapsBriefly()
+    cancelDialogs()
+    removeConfirmLayer()
+    removeConfirmLayer = to.meta.beforeRedirectConfirm ? pushLayer(confirmLayer) : () => {}
   })
 
   // `confirmLayer` doesn't count, because an unfinished homework is stored on the device.
