@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { studentCalls } from '@/config/service'
 import { createService } from './index'
 import { createDataFilePath, sendRequest, signIn } from './testing'
 
@@ -7,19 +8,19 @@ afterEach(() => void vi.useRealTimers())
 it('signs out one device only, but signs out all other devices after a password change', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
-  const areSignedIn = () => Promise.all(devices.map(sendRequest => sendRequest('GET /student/user/getInfo').then(() => true, () => false)))
-  await devices[0]!('POST /student/login/logout')
+  const areSignedIn = () => Promise.all(devices.map(device => device(studentCalls.getUserInfo).then(() => true, () => false)))
+  await devices[0](studentCalls.logout)
   expect(await areSignedIn()).toEqual([false, true, true, true])
-  await devices[1]!('PUT /student/user/resetPassword', { old_password: '123456', password: 'new', repassword: 'new' })
+  await devices[1](studentCalls.setPwd, { old_password: '123456', password: 'new', repassword: 'new' })
   expect(await areSignedIn()).toEqual([false, true, false, true])
-  const getSignInCode = async (password: string) => (await sendRequest(service, 'POST /student/login/login', { account: 'student1', password })).code
+  const getSignInCode = async (password: string) => (await sendRequest(service, studentCalls.login, { account: 'student1', password })).code
   expect([await getSignInCode('123456'), await getSignInCode('new')]).toEqual([1, 0])
 })
 
 it('makes a user wait after several wrong passwords, but doesn\'t make other users wait', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   const service = createService({ dataFile: createDataFilePath() })
-  const trySignIn = async (account: string, password: string) => (await sendRequest(service, 'POST /student/login/login', { account, password })).msg
+  const trySignIn = async (account: string, password: string) => (await sendRequest(service, studentCalls.login, { account, password })).msg
   const wrongPasswordMessage = '账号或密码错误'
   const getWaitMessage = (seconds: number) => `密码多次有误，请${seconds}秒后再试`
 

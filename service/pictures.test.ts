@@ -2,24 +2,23 @@ import { existsSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { studentCalls } from '@/config/service'
 import { createService } from './index'
-import { createDataFilePath, sendRequest } from './testing'
+import { createDataFilePath, signIn } from './testing'
 
 /** Signs in a student. Returns functions that upload pictures and set the student's avatar. */
 async function signInStudent() {
   const dataFile = createDataFilePath()
   const service = createService({ dataFile })
-  const { data } = await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
-  const token: string = data['Student-Token']
-  const headers = { Authorization: `Bearer ${token}`, Origin: 'https://school.example' }
+  const student = await signIn(service, 'student1')
   return {
     async upload(bytes: Uint8Array, name = 'a.png') {
       const form = new FormData()
       form.set('file', new File([new Uint8Array(bytes)], name, { type: 'image/png' }))
-      return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
+      return (await student(studentCalls.uploadFile, form)).file_url
     },
-    setAvatar: (avatar: string) => sendRequest(service, 'PUT /student/user/save', { avatar }, token),
-    loadPicture: (picture: string) => service.request(`/api${picture}`, { headers }),
+    setAvatar: (avatar: string) => student(studentCalls.updateUserInfo, { avatar }),
+    loadPicture: (picture: string) => service.request(`/api${picture}`, { headers: { Origin: 'https://school.example' } }),
     isStored: (picture: string) => existsSync(join(dirname(dataFile), picture)),
   }
 }
@@ -35,9 +34,9 @@ it('stores a small copy of a photo without location and camera, and lets other w
   const { upload, loadPicture } = await signInStudent()
   const photo = await createPhoto().jpeg().toBuffer()
   expect(photo.includes('Pocket 7')).toBe(true)
-  const { data: { file_url } } = await upload(photo, '../../service.json')
-  expect(file_url).toMatch(/^\/uploads\/[\w-]+\.webp$/)
-  const reply = await loadPicture(file_url)
+  const picture = await upload(photo, '../../service.json')
+  expect(picture).toMatch(/^\/uploads\/[\w-]+\.webp$/)
+  const reply = await loadPicture(picture)
   expect([reply.headers.get('content-type'), reply.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
   const { exif, width, height } = await sharp(await reply.arrayBuffer()).metadata()
   expect([exif, width, height]).toEqual([undefined, 400, 600])
@@ -49,17 +48,17 @@ it('accepts only pictures, and only if they are smaller than 10 MB', async () =>
   const png = await createPhoto().png().toBuffer()
   const createFileOfSize = (size: number) => new Uint8Array(size).fill(0).map((_, index) => png[index] ?? 0)
   const maxBytes = 10 * 1024 * 1024
-  expect(await upload(createFileOfSize(maxBytes - 1))).toMatchObject({ code: 0 })
-  expect(await upload(createFileOfSize(maxBytes))).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })
+  await upload(createFileOfSize(maxBytes - 1))
+  await expect(upload(createFileOfSize(maxBytes))).rejects.toThrow('图片必须小于 10MB，请换一张')
   for (const invalidFile of ['<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" onload="x"/>', 'GIF89a'])
-    expect(await upload(new TextEncoder().encode(invalidFile))).toMatchObject({ code: 1, msg: '请选择 JPG、PNG 或 WebP 图片' })
-  expect(await upload(png.subarray(0, 60))).toMatchObject({ code: 1 })
+    await expect(upload(new TextEncoder().encode(invalidFile))).rejects.toThrow('请选择 JPG、PNG 或 WebP 图片')
+  await expect(upload(png.subarray(0, 60))).rejects.toThrow()
 })
 
 it('deletes the old avatar when a user chooses a new avatar', async () => {
   const { upload, setAvatar, isStored } = await signInStudent()
   const picture = await createPhoto().webp().toBuffer()
-  const [first, second] = [(await upload(picture)).data.file_url, (await upload(picture)).data.file_url]
+  const [first, second] = [await upload(picture), await upload(picture)]
   await setAvatar(first)
   await setAvatar(first)
   expect([isStored(first), isStored(second)]).toEqual([true, true])

@@ -1,44 +1,76 @@
-/** Functions and data for tests that send requests to the service. */
-import type { createService } from './index'
+/** Functions and data for tests that send service calls. */
+import type { Hono } from 'hono'
 import type { TaskRow } from '@/config/exercise'
-import type { HomeworkPublishBody } from '@/config/service'
+import type { ApiReply, HomeworkDetail, HomeworkPublishBody, HomeworkSubmission, ServiceCall, Student } from '@/config/service'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { studentCalls, teacherCalls } from '@/config/service'
 import { dbz } from '@/forms'
 import { addDays, formatTimestamp } from './timestamps'
-
-type Service = ReturnType<typeof createService>
 
 /** Returns the path of a data file in a new temporary folder. The file doesn't exist yet. */
 export const createDataFilePath = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
 
-/** Sends a request, for example "GET /student/user/getInfo". Returns the HTTP status and the fields of the reply. */
-export async function sendRequest(service: Service, call: string, requestData?: object, token?: string): Promise<{ status: number, code: number, msg: string, data: any }> {
-  const [method = '', path = ''] = call.split(' ')
-  const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData as Record<string, string>)}` : ''
-  const response = await service.request(`/api${path}${query}`, {
-    method,
-    headers: token ? { Authorization: `Bearer ${token}` } : {},
-    body: method !== 'GET' && requestData ? JSON.stringify(requestData) : undefined,
-  })
-  return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
-}
+/** Password of all accounts of the demonstration data. */
+export const correctPassword = '123456'
+
+export const isTeacher = (account: string): boolean => account.startsWith('teacher')
+
+/** Sends a service call. Returns the data of the reply, or throws an error with the error message of the service. */
+export type CallService = <RequestData, ReplyData>(call: ServiceCall<RequestData, ReplyData>, requestData?: RequestData) => Promise<ReplyData>
 
 /**
- * Signs in a user. Returns a function that sends requests as this user. This function returns the data of the reply, or
- * throws an error with the error message of the service.
+ * Signs in a user. `sendRequest` sends a service call with a sign-in token, and returns the reply. It is a parameter,
+ * because browser tests send requests over HTTP, and the tests of the service don't.
  */
-export async function signIn(service: Service, account: string, password = '123456'): Promise<(call: string, requestData?: object) => Promise<any>> {
-  const role = account.startsWith('student') ? 'student' : 'teacher'
-  const { data } = await sendRequest(service, `POST /${role}/login/login`, { account, password })
-  const token: string = data[role === 'student' ? 'Student-Token' : 'Teacher-Token']
-  return async (call: string, requestData?: object) => {
-    const reply = await sendRequest(service, call, requestData, token)
-    if (reply.code !== 0)
-      throw new Error(reply.msg)
-    return reply.data
+export async function createServiceClient(
+  sendRequest: (call: ServiceCall<any, any>, requestData: unknown, token: string) => Promise<ApiReply<any>>,
+  account: string,
+): Promise<{ token: string, callService: CallService }> {
+  let token = ''
+  const callService: CallService = async (call, requestData) => {
+    const { code, msg, data } = await sendRequest(call, requestData, token)
+    if (code !== 0)
+      throw new Error(`${account} calls ${call.path}: ${msg}`)
+    return data
   }
+  const credentials = { account, password: correctPassword }
+  token = isTeacher(account)
+    ? (await callService(teacherCalls.login, credentials))['Teacher-Token']
+    : (await callService(studentCalls.login, credentials))['Student-Token']
+  return { token, callService }
+}
+
+/** Sends a service call. Returns the HTTP status and the fields of the reply. */
+export async function sendRequest<RequestData, ReplyData>(service: Hono, { method, path }: ServiceCall<RequestData, ReplyData>, requestData?: RequestData, token = ''): Promise<ApiReply<ReplyData> & { status: number }> {
+  const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData)}` : ''
+  const body = requestData instanceof FormData ? requestData : JSON.stringify(requestData)
+  const response = await service.request(`/api${path}${query}`, {
+    method,
+    headers: { Authorization: `Bearer ${token}` },
+    body: method === 'GET' ? undefined : body,
+  })
+  return { status: response.status, ...await response.json() }
+}
+
+/** Signs in a user. Returns a function that sends service calls as this user. */
+export async function signIn(service: Hono, account: string): Promise<CallService> {
+  const { callService } = await createServiceClient((...parameters) => sendRequest(service, ...parameters), account)
+  return callService
+}
+
+/** Returns the first class of a teacher. `student1` is the first student of the first class of `teacher1`. */
+export async function getFirstClass(teacher: CallService): Promise<{ id: number, students: Student[] }> {
+  const { lists: { data: [{ id }] } } = await teacher(teacherCalls.getClassLists)
+  const { info } = await teacher(teacherCalls.classDetail, { id: `${id}` })
+  return { id, students: info.student }
+}
+
+/** Returns the newest homework of a student that has started and isn't over. */
+export async function getNewestHomework(student: CallService): Promise<HomeworkDetail> {
+  const { list: { data: [{ id }] } } = await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 1 })
+  return student(studentCalls.getStudentHomework, { id })
 }
 
 export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
@@ -50,6 +82,29 @@ export const countingTask: TaskRow = {
   exercise: { ...oralTask.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
 }
 
-export function createHomeworkRequest(classId: number, studentIds: number[]): HomeworkPublishBody {
-  return { title: '今天的作业', target_student: { classId, student: studentIds }, start_time: addDays(formatTimestamp(), -1), end_time: addDays(formatTimestamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [countingTask, oralTask] }
+/** Returns a request that publishes a homework from yesterday to tomorrow. `otherFields` replaces some of its fields. */
+export function createHomeworkRequest(classId: number, students: { id: number }[], otherFields: Partial<HomeworkPublishBody> = {}): HomeworkPublishBody {
+  return {
+    title: '今天的作业',
+    target_student: { classId, student: students.map(({ id }) => id) },
+    start_time: addDays(formatTimestamp(), -1),
+    end_time: addDays(formatTimestamp(), 1),
+    ruls: 'once',
+    arrange_week: [],
+    selected_task_list: [countingTask, oralTask],
+    ...otherFields,
+  }
+}
+
+/** Returns a request that submits one right answer to a task of a homework. `otherFields` replaces some of its fields. */
+export function createSubmission({ id, subHomework }: HomeworkDetail, taskIndex: number, otherFields: Partial<HomeworkSubmission> = {}): HomeworkSubmission {
+  return {
+    student_homework_id: `${id}`,
+    sub_homework_id: `${subHomework[taskIndex].id}`,
+    duration: 5,
+    correct_count: '1',
+    incorrect_count: '0',
+    student_homework_content: { userAnswers: [], userAnswers1: [] },
+    ...otherFields,
+  }
 }

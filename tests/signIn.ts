@@ -1,32 +1,14 @@
 import type { Page } from '@playwright/test'
-import type { ServiceCall } from '../src/config/service'
+import { correctPassword, createServiceClient, isTeacher } from '../service/testing'
 import { studentCalls, teacherCalls } from '../src/config/service'
-import { expect } from './testSite'
-
-const correctPassword = '123456'
-const isTeacher = (account: string) => account.startsWith('teacher')
-
-interface ServiceClient {
-  /** Sign-in token of the account. */
-  token: string
-  /** Sends a service call as this account, and returns the data of the reply. */
-  callService: <RequestData, ReplyData>(call: ServiceCall<RequestData, ReplyData>, requestData: RequestData) => Promise<ReplyData>
-}
 
 /** Signs in to the training service with a request, without opening a page. */
-export async function signInToService(page: Page, account: string): Promise<ServiceClient> {
-  const headers: Record<string, string> = {}
-  async function callService<RequestData, ReplyData>({ method, path }: ServiceCall<RequestData, ReplyData>, requestData: RequestData): Promise<ReplyData> {
+export function signInToService(page: Page, account: string): ReturnType<typeof createServiceClient> {
+  return createServiceClient(async ({ method, path }, requestData, token) => {
+    const headers = { Authorization: `Bearer ${token}` }
     const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: requestData })
-    const { code, msg, data } = await response.json()
-    expect(code, `${account} calls ${path}: ${msg}`).toBe(0)
-    return data
-  }
-  const token = isTeacher(account)
-    ? (await callService(teacherCalls.login, { account, password: correctPassword }))['Teacher-Token']
-    : (await callService(studentCalls.login, { account, password: correctPassword }))['Student-Token']
-  headers.Authorization = `Bearer ${token}`
-  return { token, callService }
+    return response.json()
+  }, account)
 }
 
 /**
@@ -37,7 +19,7 @@ export async function signIn(page: Page, account = 'student1', screenPath = ''):
   const edition = isTeacher(account) ? 'teacher' : 'student'
   const calls = isTeacher(account) ? teacherCalls : studentCalls
   const { token, callService } = await signInToService(page, account)
-  const [userInfo, institutions] = await Promise.all([callService(calls.getUserInfo, undefined), callService(calls.getPersonal, undefined)])
+  const [userInfo, institutions] = await Promise.all([callService(calls.getUserInfo), callService(calls.getPersonal)])
   const { avatar } = userInfo.userInfo
   userInfo.userInfo.avatar = avatar ? `/api${avatar}` : './pixi/teacher/head_portrait/head_portrait_boy.png'
 

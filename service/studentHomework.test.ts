@@ -1,0 +1,63 @@
+import type { AttemptMetadata } from '@/config/service'
+import { expect, it } from 'vitest'
+import { studentCalls, teacherCalls } from '@/config/service'
+import { createService } from './index'
+import { countingTask, createDataFilePath, createHomeworkRequest, createSubmission, getFirstClass, getNewestHomework, oralTask, signIn } from './testing'
+
+it('a student gets the homework that the teacher publishes, submits the answers, and corrects a mistake', async () => {
+  const service = createService({ dataFile: createDataFilePath() })
+  const teacher = await signIn(service, 'teacher1')
+  const student = await signIn(service, 'student1')
+  const { id: classId, students } = await getFirstClass(teacher)
+  await teacher(teacherCalls.addTask, createHomeworkRequest(classId, [students[0]]))
+
+  const [{ id, ...listItem }] = (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 3 })).list.data
+  expect(listItem).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
+  const homework = await student(studentCalls.getStudentHomework, { id })
+  expect(homework.subHomework.map(task => task.homework_content)).toEqual([countingTask, oralTask])
+
+  const submitCounting = (duration: number, correct_count: string, incorrect_count: string, userAnswers: string[]) =>
+    student(studentCalls.postStudentHomework, createSubmission(homework, 0, { duration, correct_count, incorrect_count, student_homework_content: { userAnswers, userAnswers1: [] } }))
+  for (const invalidAnswers of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
+    await expect(submitCounting(20, '1', '1', invalidAnswers)).rejects.toThrow('答案有误')
+  expect(await submitCounting(20, '1', '1', ['3', '8'])).toEqual({ done: 0 })
+  expect(await student(studentCalls.postStudentHomework, createSubmission(homework, 1, { duration: 0 }))).toEqual({ done: 1 })
+  expect(await submitCounting(10, '2', '0', ['3', '7'])).toEqual({ done: 1 })
+  expect(await student(studentCalls.getStudentHomework, { id })).toMatchObject({
+    done: 1,
+    totalTime: 30,
+    correctRate: '100%',
+    studentSubHomework: [
+      { correct_count: 1, student_homework_content: { userAnswers: ['3', '8'] } },
+      { correct_count: 1, student_homework_content: { userAnswers: [] } },
+      { correct_count: 2, student_homework_content: { userAnswers: ['3', '7'] } },
+    ],
+  })
+
+  const classmate = await signIn(service, 'student2')
+  await expect(classmate(studentCalls.getStudentHomework, { id })).rejects.toThrow('找不到该作业')
+})
+
+it('sorts attempts by the time when they were made, even if they arrive late or twice, or if the device\'s clock is wrong', async () => {
+  const student = await signIn(createService({ dataFile: createDataFilePath() }), 'student1')
+  const homework = await getNewestHomework(student)
+  const submit = (correct_count: string, attempt: AttemptMetadata) => student(studentCalls.postStudentHomework, createSubmission(homework, 0, { correct_count, ...attempt }))
+  const getRightCounts = async () => {
+    const { studentSubHomework } = await student(studentCalls.getStudentHomework, { id: homework.id })
+    return studentSubHomework.slice(homework.studentSubHomework.length).map(attempt => attempt.correct_count)
+  }
+  await submit('3', { run_id: 'c', ended_ago: 60 })
+  await submit('4', {})
+  for (const _ of [1, 2])
+    await submit('1', { run_id: 'a', ended_ago: 3600 })
+  await submit('2', { run_id: 'b', ended_ago: 1800 })
+  expect(await getRightCounts()).toEqual([1, 2, 3, 4])
+
+  // Attempts 5, 6 and 7 were made on device "x" in this order, but attempt 5 arrives last. Before attempt 7, the
+  // device's clock was set back.
+  await submit('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
+  await submit('7', { run_id: 'f', run_device: 'x', run_number: 3, ended_ago: 9000 })
+  await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
+  await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
+  expect(await getRightCounts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
+})
