@@ -6,6 +6,8 @@ import { parseTimestamp } from './timestamps'
 
 afterEach(() => void vi.useRealTimers())
 
+const anyTime = { start_time: '', end_time: '' }
+
 it('a teacher moves a student from one class to another', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
@@ -24,19 +26,25 @@ it('a teacher moves a student from one class to another', async () => {
   await teacher(teacherCalls.editStudent, { id: `${id}`, nickname: '小满' })
   expect(await getAccountNames(newClassId)).toEqual([account])
   expect(await getAccountNames(oldClassId)).not.toContain(account)
-  const { list } = await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: '周日', start_time: '', end_time: '' })
+  const { list } = await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: '周日', ...anyTime })
   expect(list.data).toMatchObject([{ id, nickname: '小满', classes_name: '周日班' }])
 
+  await teacher(teacherCalls.addTask, createHomeworkRequest(newClassId, [{ id }]))
   await teacher(teacherCalls.delClass, { id: [newClassId] })
   expect((await getClasses()).map(({ name }) => name)).not.toContain('周日班')
-  // The student of the deleted class can join another class.
-  await teacher(teacherCalls.addStudent, { account, classes_id: `${oldClassId}` })
-  expect(await getAccountNames(oldClassId)).toContain(account)
+  expect((await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data[0].classes.classes_name).toBe('周日班')
+
+  // The student of the deleted class can join the class of another teacher, who doesn't see the student's old homework.
+  const otherTeacher = await signIn(service, 'teacher2')
+  const otherClass = await getFirstClass(otherTeacher)
+  await otherTeacher(teacherCalls.addStudent, { account, classes_id: `${otherClass.id}` })
+  expect((await otherTeacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: '小满', ...anyTime })).list.data).toMatchObject([{ id, totalCount: 0 }])
+  expect((await otherTeacher(teacherCalls.viewStudentSituation, { student_id: id, page: 1, limit: 4, is_comment: '', ...anyTime })).list.data).toEqual([])
 })
 
 it('each row of a list is on exactly one page', async () => {
   const teacher = await signIn(createService({ dataFile: createDataFilePath() }), 'teacher1')
-  const pages = await Promise.all([1, 2, 3, 4, 5].map(async page => (await teacher(teacherCalls.viewStudents, { page, limit: 6, start_time: '', end_time: '' })).list))
+  const pages = await Promise.all([1, 2, 3, 4, 5].map(async page => (await teacher(teacherCalls.viewStudents, { page, limit: 6, ...anyTime })).list))
   expect(pages.map(({ data, total, per_page, current_page, last_page }) => [data.length, total, per_page, current_page, last_page]))
     .toEqual([[6, 21, 6, 1, 4], [6, 21, 6, 2, 4], [6, 21, 6, 3, 4], [3, 21, 6, 4, 4], [0, 21, 6, 5, 4]])
   expect(new Set(pages.flatMap(({ data }) => data.map(({ id }) => id))).size).toBe(21)
@@ -65,8 +73,10 @@ it('shows a teacher the results of the students for the homework of a period', a
     .toMatchObject([{ id: homework.id, totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' }])
 
   // The homework ends at 00:00, so June 4th is its last day.
-  for (const [day, homeworkCount] of [['2030-06-04', 1], ['2030-06-05', 0]] as const) {
-    const { totalCount } = await teacher(teacherCalls.viewStudentStatistical, { id: myAccount.id, start_time: day, end_time: day })
-    expect([day, totalCount]).toEqual([day, homeworkCount])
+  for (const [day, homeworkCount] of [['2030-06-02', 0], ['2030-06-03', 1], ['2030-06-04', 1], ['2030-06-05', 0]] as const) {
+    const query = { page: 1, limit: 6, start_time: day, end_time: day }
+    const { list: { data: students } } = await teacher(teacherCalls.viewStudents, query)
+    const { list: { total } } = await teacher(teacherCalls.viewStudentSituation, { student_id: classmate.id, is_comment: '', ...query })
+    expect([day, students[1].notCount, total]).toEqual([day, homeworkCount, homeworkCount])
   }
 })

@@ -1,10 +1,14 @@
 import type { AttemptMetadata } from '@/config/service'
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
 import { createService } from './index'
 import { countingTask, createDataFilePath, createHomeworkRequest, createSubmission, getFirstClass, getNewestHomework, oralTask, signIn } from './testing'
+import { parseTimestamp } from './timestamps'
 
-it('a student gets the homework that the teacher publishes, submits the answers, and corrects a mistake', async () => {
+afterEach(() => void vi.useRealTimers())
+
+it('a student gets the homework that the teacher publishes, submits the answers, and corrects a mistake after the deadline', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: parseTimestamp('2030-03-01 12:00:00') })
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
@@ -16,21 +20,25 @@ it('a student gets the homework that the teacher publishes, submits the answers,
   const homework = await student(studentCalls.getStudentHomework, { id })
   expect(homework.subHomework.map(task => task.homework_content)).toEqual([countingTask, oralTask])
 
+  const secondAnswers = ['9']
   const submitCounting = (duration: number, correct_count: string, incorrect_count: string, userAnswers: string[]) =>
-    student(studentCalls.postStudentHomework, createSubmission(homework, 0, { duration, correct_count, incorrect_count, student_homework_content: { userAnswers, userAnswers1: [] } }))
+    student(studentCalls.postStudentHomework, createSubmission(homework, 0, { duration, correct_count, incorrect_count, student_homework_content: { userAnswers, userAnswers1: secondAnswers } }))
   for (const invalidAnswers of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
     await expect(submitCounting(20, '1', '1', invalidAnswers)).rejects.toThrow('答案有误')
   expect(await submitCounting(20, '1', '1', ['3', '8'])).toEqual({ done: 0 })
   expect(await student(studentCalls.postStudentHomework, createSubmission(homework, 1, { duration: 0 }))).toEqual({ done: 1 })
+
+  vi.setSystemTime(parseTimestamp('2030-03-05 12:00:00'))
   expect(await submitCounting(10, '2', '0', ['3', '7'])).toEqual({ done: 1 })
+  const result = { id, done: 1, correctRate: '100%', done_time: '2030-03-01 12:00:00' }
+  expect((await student(studentCalls.getStudentHomeworks, { expired: 1, page: 1, limit: 3 })).list.data[0]).toMatchObject(result)
   expect(await student(studentCalls.getStudentHomework, { id })).toMatchObject({
-    done: 1,
+    ...result,
     totalTime: 30,
-    correctRate: '100%',
     studentSubHomework: [
-      { correct_count: 1, student_homework_content: { userAnswers: ['3', '8'] } },
+      { correct_count: 1, student_homework_content: { userAnswers: ['3', '8'], userAnswers1: secondAnswers } },
       { correct_count: 1, student_homework_content: { userAnswers: [] } },
-      { correct_count: 2, student_homework_content: { userAnswers: ['3', '7'] } },
+      { correct_count: 2, student_homework_content: { userAnswers: ['3', '7'], userAnswers1: secondAnswers } },
     ],
   })
 
