@@ -55,12 +55,12 @@ it('counts all answered questions, but not those of tasks that are only submitte
     ['left out meanwhile', 1, 0, 2, ['3', '7'], 7],
     ['all once more', 1, 9, 2, ['3', '7'], 9],
     ['oral once more', 2, 0, 1, [], 10],
-  ] as [string, number, number, number, string[], number][]) {
+  ] as const) {
     await student(studentCalls.postStudentHomework, createSubmission(homework, taskIndex, {
       duration,
       correct_count: `${rightCount}`,
       incorrect_count: `${Math.max(0, userAnswers.length - rightCount)}`,
-      student_homework_content: { userAnswers, userAnswers1: [] },
+      student_homework_content: { userAnswers: [...userAnswers], userAnswers1: [] },
     }))
     expect([description, (await student(studentCalls.awardList)).totalCount - before.totalCount]).toEqual([description, expectedCount])
   }
