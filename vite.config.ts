@@ -87,6 +87,9 @@ export default defineConfig(({ mode }) => {
       testTimeout: 300_000,
       alias: { 'vitest-environment-client': getAbsolutePath('src/testing/client.ts') },
       isolate: false,
+      // No test sees the mocks of another test.
+      clearMocks: true,
+      restoreMocks: true,
       setupFiles: 'scripts/unitTestSetup.ts',
       globalSetup: 'scripts/unitTestFolder.ts',
     },

@@ -10,5 +10,10 @@ vi.useRealTimers()
 vi.unstubAllGlobals()
 vi.unstubAllEnvs()
 
-// Every browser has `navigator`, but not every supported version of Node.
-Object.defineProperty(globalThis, 'navigator', { value: { onLine: true, userAgent: '' }, configurable: true, writable: true })
+if ('document' in globalThis) {
+  await import('./componentTestSetup')
+}
+else {
+  // Every browser has `navigator`, but not every supported version of Node.
+  Object.defineProperty(globalThis, 'navigator', { value: { onLine: true, userAgent: '' }, configurable: true, writable: true })
+}

@@ -8,7 +8,7 @@ export type Element = ReturnType<typeof renderComponent>['page']
 
 /** Returns a function that checks whether an element has at least one of these CSS classes. */
 export const hasClass = (...names: string[]) => ({ attributes }: Element): boolean => String(attributes.get('class') ?? '').split(' ').some(name => names.includes(name))
-export const getText = (element: Element): string => element.textContent.replace(/\s/g, '')
+export const getText = (element: Pick<Element, 'textContent'>): string => element.textContent.replace(/\s/g, '')
 
 /** Returns the number that an abacus shows. Without a unit point (定位点), the number has no decimals. */
 export function readAbacusNumber(abacus: Element): string {

@@ -1,14 +1,12 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { CalcOptionsRow } from '@/config/exercise'
-import { beforeEach, expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
-import { getText, hasClass } from '@/testing/readQuestions'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { getText } from '@/testing/readQuestions'
 import ResultMain from './ResultMain.vue'
 
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 vi.mock('@/components/baseComp/abacus/canvas', () => ({}))
-beforeEach(stubBrowserGlobals)
 
 function renderResult(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
   const row = {
@@ -16,18 +14,17 @@ function renderResult(userAnswers: string[], props: Partial<InstanceType<typeof 
     data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: {} },
     qa: { questions: [['1', '2'], ['3', '4']], answers: ['3', '7'], userAnswers, questions1: [], answers1: [], userAnswers1: [] },
   } as unknown as CalcOptionsRow
-  return renderComponent(ResultMain, { data: [row], ...props }).page
+  return mount(ResultMain, { props: { data: [row], ...props } })
 }
-const renderText = (...resultArguments: Parameters<typeof renderResult>) => renderResult(...resultArguments).textContent
+const renderText = (...resultArguments: Parameters<typeof renderResult>) => renderResult(...resultArguments).text()
 
 it('shows the child\'s answer to each question, and the right answer if there is none', async () => {
-  const page = renderResult(['5'])
-  const cards = page.findAll(hasClass('card'))
-  expect(cards.map(getText)).toEqual([expect.stringContaining('答案：5'), expect.stringContaining('答案：7')])
+  const result = renderResult(['5'])
+  const cards = result.findAll('.card')
+  expect(cards.map(card => getText(card.element))).toEqual([expect.stringContaining('答案：5'), expect.stringContaining('答案：7')])
   for (const [index, expectedText] of ['1+2=我的答案：5', '3+4=答案：7'].entries()) {
-    cards[index]!.click()
-    await nextTick()
-    expect(getText(page.findAll(hasClass('detail'))[0]!)).toContain(expectedText)
+    await cards[index]!.trigger('click')
+    expect(getText(result.get('.detail').element)).toContain(expectedText)
   }
 })
 

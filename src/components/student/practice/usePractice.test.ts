@@ -1,9 +1,9 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { Practice } from './usePractice'
 import type { CalcOptionsRow } from '@/config/exercise'
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useStore } from '@/store'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { loadDrillComponent } from './drillComponents'
 import { usePractice } from './usePractice'
 
@@ -23,16 +23,12 @@ const drill = {
   qa: { questions: [['1', '2']], answers: ['3'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
 } as unknown as CalcOptionsRow
 
-beforeEach(() => {
-  stubBrowserGlobals()
-  vi.useFakeTimers()
-  storedAttempt.submit.mockClear()
-})
+beforeEach(() => void vi.useFakeTimers())
 
 /** Runs a drill to its end. Returns the practice and a function that returns the displayed result. */
 async function finishDrill(onHomeworkCompleted?: () => unknown) {
   let practice!: Practice
-  renderComponent({ setup: () => void (practice = usePractice({ onHomeworkCompleted })), render: () => null }, {})
+  mount({ setup: () => void (practice = usePractice({ onHomeworkCompleted })), render: () => null })
   useStore().userInfo = { userInfo: { account: 'anna' } } as never
   useStore().token = 'a'
   void practice.run([drill], { submitTo: { homework: 5, tasks: [6] } })

@@ -1,13 +1,13 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
 import * as questions from '@/api/questions'
 import { basic } from '@/forms'
 import { createDrillConfig } from '@/forms/drillConfig'
 import { useStore } from '@/store'
-import { renderComponent } from '@/testing/renderComponent'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { ServiceError } from '@/utils/request'
 import { useHomeworkWizard } from './useHomeworkWizard'
@@ -37,7 +37,7 @@ let listFailureCount: number
 let hasLastRequestFailed: boolean
 const createNoReplyError = () => new ServiceError('网络连接失败，请检查网络', true, true)
 let questionSetCount: number
-let unmount = () => {}
+let unmount: () => void
 
 beforeEach(() => {
   messages.length = questionSetCount = listFailureCount = 0
@@ -80,10 +80,7 @@ beforeEach(() => {
   })
 })
 
-afterEach(() => {
-  unmount()
-  vi.useRealTimers()
-})
+afterEach(() => vi.useRealTimers())
 
 async function openScreen(account = 'teacher1') {
   // Wait until the previous page is unmounted.
@@ -94,7 +91,8 @@ async function openScreen(account = 'teacher1') {
     work = useHomeworkWizard()
     return () => null
   }
-  unmount = renderComponent({ setup }, {}).leave
+  const screen = mount({ setup })
+  unmount = () => screen.unmount()
   await vi.waitUntil(() => work.targets.classes.length)
   return work
 }

@@ -1,13 +1,13 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { TaskFormState } from './useTaskForm'
 import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
+import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { changeValue, getValueAt, getVisibleFields, setValueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { changeRandomField } from '@/testing/formChoices'
-import { renderComponent } from '@/testing/renderComponent'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
 import { migrateTask } from './migrateTask'
@@ -138,7 +138,5 @@ it.each<[string, unknown]>([
   ['without settings', { title: '口述作业', mode: 'kszy' }],
   ['of an unknown type', { title: '口述作业', mode: 'unknown', data: { options: { text: '背口诀' } } }],
 ])('shows a card for a damaged task, so that the teacher can delete it: %s', (_, task) => {
-  const card = renderComponent(TaskCard, { task })
-  expect(card.page.textContent).toContain('数据异常')
-  card.leave()
+  expect(mount(TaskCard, { props: { task } as never }).text()).toContain('数据异常')
 })

@@ -1,10 +1,10 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 
 import type { StudentSelection } from './useStudentSelection'
 import type { Student } from '@/config/service'
+import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
-import { renderComponent } from '@/testing/renderComponent'
 import { useStudentSelection } from './useStudentSelection'
 
 vi.mock('@/utils/notice', () => ({}))
@@ -16,7 +16,7 @@ it('ignores the late reply for a class that is no longer selected', async () => 
     replies.set(id, () => resolve({ info: { student: [{ id: Number(id) } as Student] } }))
   }))
   let targets!: StudentSelection
-  const { leave } = renderComponent({ setup: () => void (targets = useStudentSelection('')), render: () => null }, {})
+  mount({ setup: () => void (targets = useStudentSelection('')), render: () => null })
 
   targets.selectClass(1)
   targets.selectClass(2)
@@ -25,5 +25,4 @@ it('ignores the late reply for a class that is no longer selected', async () => 
   replies.get('1')!()
   await new Promise(resolve => setImmediate(resolve))
   expect(targets.students[0]!.id).toBe(2)
-  leave()
 })

@@ -1,0 +1,33 @@
+/**
+ * Runs before each unit test file that renders components. Adds what `happy-dom` lacks: there is no layout, so every
+ * element has the same size, and every picture is loaded immediately.
+ */
+import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
+import { createPinia } from 'pinia'
+import { afterEach } from 'vitest'
+
+// Each mounted component has its own store, like a page that was just opened.
+config.global.plugins = [app => app.use(createPinia())]
+// The previous test file may have run in the same worker.
+disableAutoUnmount()
+enableAutoUnmount(afterEach)
+localStorage.clear()
+
+for (const [name, value] of Object.entries({ clientWidth: 1000, clientHeight: 500, offsetWidth: 1000, offsetHeight: 500 }))
+  Object.defineProperty(HTMLElement.prototype, name, { value, configurable: true })
+
+Object.assign(globalThis, {
+  // There is no server.
+  fetch: async () => { throw new TypeError('Failed to fetch') },
+  Image: class {
+    complete = true
+    onload = () => {}
+    constructor() {
+      queueMicrotask(() => this.onload())
+    }
+  },
+  ResizeObserver: class {
+    constructor(readonly observe: () => void) {}
+    disconnect() {}
+  },
+})
