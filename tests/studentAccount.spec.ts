@@ -151,6 +151,20 @@ test('a child changes the name, also on the certificates, and the avatar', async
   await expect(page.getByText('已替换头像')).toBeVisible()
 })
 
+test('if the name of the school can\'t be loaded during the sign-in, it is loaded later and appears on the certificates', async ({ page }) => {
+  const getDrawnText = await recordDrawnText(page)
+  await page.goto('/student/')
+  await button(page, '同意').click()
+  await page.getByRole('checkbox').check()
+  await simulateFailure(page, '/student/setting/getPersonal', { status: 503 })
+  const failedReply = page.waitForResponse('**/student/setting/getPersonal')
+  await fillSignInForm(page, 'student1')
+  await (await failedReply).finished()
+  await page.reload()
+  await page.locator('aside .head').click()
+  await expect.poll(getDrawnText).toContain('小算珠珠心算学校')
+})
+
 test('a child opens an earned certificate and shares it', async ({ page }) => {
   await signIn(page)
   await page.locator('aside .head').click()
