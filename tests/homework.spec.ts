@@ -145,11 +145,22 @@ test('a task that is read aloud is spoken by the voice that the teacher has chos
   await publishHomework(page, '今天的作业', { ...task, sound: 'baidu', data: { ...task.data, calcType: 'listenheartcal' } } as TaskRow)
   await signIn(page)
   await openCard(page, '今天的作业')
-  const spokenClip = page.waitForRequest(/\/tts\/bd1\//)
+  const waitForSpokenClip = () => page.waitForRequest(/\/tts\/bd1\//)
+  const clipOfTask = waitForSpokenClip()
   await openCard(page, '听算')
+  await answerQuestions(page, '4')
+  await clipOfTask
+
+  // The child corrects the wrong answer later.
+  await expect(overlay(page)).toBeHidden()
+  await page.clock.runFor(3000)
+  await expect(heading(page, '我的错题')).toBeVisible()
+  await page.reload()
+  const clipOfCorrection = waitForSpokenClip()
+  await clickButtons(page, '错题重做')
   await waitForDrill(page)
   await page.clock.runFor(5000)
-  await spokenClip
+  await clipOfCorrection
 })
 
 test('a task stored by an older version still works, and a task that can\'t be opened shows a message', async ({ page }) => {

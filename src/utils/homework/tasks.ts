@@ -1,5 +1,5 @@
-/** Finds the drill, the name and the latest submission of a homework task. */
-import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
+/** Finds the drill, the name and the latest submission of a homework task, and the voice of the homework. */
+import type { CalcCfg, CalcOptionsRow, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { createServiceModeSettings, trainingModes } from '@/config/trainingModes'
 import { getDrillName } from '../questions/displayNames'
@@ -34,4 +34,9 @@ export function getDrillOfTask({ homework_content: task }: { homework_content: T
 /** Returns the name of the drill, such as "看心算", or "口述作业" for an oral task. */
 export function getTaskTypeName({ homework_content: task }: SubHomework): string {
   return task.mode === 'kszy' ? '口述作业' : getDrillName(task.data)
+}
+
+/** Returns the voice that reads all tasks of a homework aloud, or an empty string for the default voice. */
+export function getSpeechEngine({ subHomework }: Pick<HomeworkWithSubmissions, 'subHomework'>): SpeechEngine | '' {
+  return subHomework[0]!.homework_content.sound ?? ''
 }
