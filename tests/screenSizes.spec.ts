@@ -112,7 +112,8 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
         control.scrollIntoView({ block: 'nearest' })
         const before = control.getBoundingClientRect()
         control.click()
-        await new Promise(requestAnimationFrame)
+        // Wait until the frame is complete, because a `ResizeObserver` runs after `requestAnimationFrame`.
+        await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
         const after = control.getBoundingClientRect()
         return Math.max(Math.abs(after.x - before.x), Math.abs(after.y - before.y))
       })
