@@ -13,7 +13,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 /** Address of each canvas screen, and the actions after which the screen draws its full picture. */
 const screens: Record<string, (page: Page) => Promise<void>> = {
-  'student/abacus': async () => {},
+  // Wait for an abacus with 9 rods. Until this screen has loaded, the canvas of the previous screen is visible.
+  'student/abacus': page => expect(page.getByRole('img', { name: '000000000', exact: true })).toBeVisible(),
   'student/ltjj': async (page) => {
     for (const name of ['自选例题', '6', '+', '7', '确定'])
       await button(page, name).click()
