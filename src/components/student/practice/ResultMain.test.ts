@@ -44,6 +44,6 @@ it('offers to repeat the wrong questions, unless the parent component turns this
   expect(renderText(['3', '8'], { visibleOnlyErrorQu: false })).not.toContain('错题重做')
 })
 
-it('shows the right answer of a question that the child hasn\'t answered', () => {
-  expect(renderText(['4']).replace(/\s/g, '')).toMatch(/1\+2=答案：4.*3\+4=答案：7/)
+it('counts a question that the child hasn\'t answered as wrong', () => {
+  expect(getText(renderResult(['3']).element)).toContain('共2题，做对1题，做错1题，正确率：50%')
 })
