@@ -9,7 +9,6 @@ import type { CanvasStage } from '@/composables/canvasStage'
 import { createPinia, setActivePinia } from 'pinia'
 import { Texture, TextureSource } from 'pixi.js'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { stubBrowserGlobals } from '@/testing/renderComponent'
 import { Lifetime } from '@/utils/lifetime'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
@@ -19,6 +18,9 @@ import { createSpokenBeadPhrases, createSpokenNumberPhrases } from './videogame/
 
 const playSound = vi.hoisted(() => vi.fn(async (_soundOrTexts: string | string[]) => true))
 vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ load: async () => true, sound: playSound, stopSound() {}, pauseMusic() {}, playMusic() {} }) } }))
+
+// Pictures can only be loaded in a browser.
+vi.mock('@/utils/preload', () => ({ preloadPictures() {}, waitForPictures: async () => {} }))
 
 // The form fields in this panel need a browser.
 vi.mock('./videogame/SettingsPanel.vue', () => ({ default: {} }))
@@ -52,7 +54,6 @@ vi.mock('gsap', () => ({ gsap: {
 } }))
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
   playSound.mockClear()
   setActivePinia(createPinia())
