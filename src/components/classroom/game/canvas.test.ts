@@ -6,12 +6,15 @@ import type { Container, Sprite } from 'pixi.js'
 import type { VNode } from 'vue'
 import type { TapTarget } from './shared/room'
 import type { CanvasStage } from '@/composables/canvasStage'
+import { minBy } from 'es-toolkit'
 import { createPinia, setActivePinia } from 'pinia'
 import { Texture, TextureSource } from 'pixi.js'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { renderToString } from 'vue/server-renderer'
 import { Lifetime } from '@/utils/lifetime'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
+import { questionsByType } from './findlaw/rules'
 import { games } from './index'
 import { Game } from './shared/game'
 import { createSpokenBeadPhrases, createSpokenNumberPhrases } from './videogame/rules'
@@ -38,18 +41,26 @@ vi.mock('./shared/pageFontText', async () => {
   } }
 })
 
-// Animations only reach their end.
+// Animations jump to their middle, if the game follows them step by step, and then to their end.
 vi.mock('gsap', () => ({ gsap: {
   globalTimeline: { pause() {}, resume() {} },
   killTweensOf() {},
-  to(object: object, { duration, delay = 0, repeat: _repeat, yoyo, onUpdate, onComplete, ease: _ease, overwrite: _overwrite, paused: _paused, ...values }: gsap.TweenVars) {
-    const timer = setTimeout(() => {
+  to(object: Record<string, number>, { duration, delay = 0, repeat: _repeat, yoyo, onUpdate, onComplete, ease: _ease, overwrite: _overwrite, paused: _paused, ...values }: gsap.TweenVars) {
+    const milliseconds = 1000 * (Number(duration) + Number(delay))
+    const timers = [setTimeout(() => {
       if (!yoyo)
         Object.assign(object, values)
       onUpdate?.()
       onComplete?.()
-    }, 1000 * (Number(duration) + Number(delay)))
-    return { kill: () => clearTimeout(timer), paused() {} }
+    }, milliseconds)]
+    if (onUpdate && !yoyo) {
+      timers.push(setTimeout(() => {
+        for (const [name, value] of Object.entries(values))
+          object[name] = (object[name]! + value) / 2
+        onUpdate()
+      }, milliseconds / 2))
+    }
+    return { kill: () => timers.forEach(clearTimeout), paused() {} }
   },
 } }))
 
@@ -65,6 +76,9 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+/** Returns the text that an object on the canvas shows, or the name of its picture. */
+const getContent = (object: Container) => (object as { text?: string }).text ?? (object as Sprite).texture?.label ?? ''
+
 const passTime = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds)
 
 /** Opens a game, and returns what a child can see and do. */
@@ -75,6 +89,8 @@ async function openGame(gameId: string) {
   Object.assign(game.files, {
     loadPictures: async () => {},
     loadSounds: async () => {},
+    findPictureNames: (prefix: string) => Array.from({ length: 8 }, (_, index) => prefix + index),
+    getOutline: () => [[0, 0], [100, 100]],
     getPicture(name: string) {
       const picture = pictures.get(name) ?? new Texture({ source: new TextureSource({ width: 100, height: 100 }), label: name })
       pictures.set(name, picture)
@@ -85,11 +101,17 @@ async function openGame(gameId: string) {
   await startGame(game)
 
   const getRoom = () => game.rooms.at(-1)!
+  const getOverlay = () => getRoom().overlay({}, {} as never) as VNode
   const getVisibleObjects = (view: Container = getRoom().view): Container[] =>
     view.visible && view.alpha ? [view, ...view.children.flatMap(child => getVisibleObjects(child))] : []
-  /** Returns all visible pictures whose names match, in the order in which they were added to the room. */
-  const findPictures = (name: RegExp) => getVisibleObjects().filter((object): object is Sprite => name.test((object as Sprite).texture?.label ?? ''))
+  /** Returns all visible texts and pictures that match, in the order in which they were added to the room. */
+  const findObjects = (content: RegExp) => getVisibleObjects().filter(object => content.test(getContent(object)))
+  const findPictures = (name: RegExp) => findObjects(name).filter((object): object is Sprite => 'texture' in object)
 
+  function getDistance(target: TapTarget, object: Container) {
+    const { x, y } = getRoom().view.toLocal({ x: 0, y: 0 }, object)
+    return Math.hypot(target.x - x, target.y - y)
+  }
   async function tapTarget(isWanted: (target: TapTarget) => boolean) {
     const target = getRoom().targets.find(target => isWanted(target) && !target.isDisabled)!
     target.onTap(target)
@@ -98,7 +120,9 @@ async function openGame(gameId: string) {
   return {
     getRoom,
     /** Returns the props of the component above the canvas. */
-    getOverlayProps: () => (getRoom().overlay({}, {} as never) as VNode).props!,
+    getOverlayProps: () => getOverlay().props!,
+    /** Returns the HTML of the component above the canvas. */
+    renderOverlay: () => renderToString(getOverlay()),
     getResult: () => game.result.value?.value,
     getResultMessage: () => game.result.value?.message,
     async closeResult(choice: 'again' | 'menu') {
@@ -107,22 +131,30 @@ async function openGame(gameId: string) {
       continueGame()
       await passTime(0.5)
     },
+    findObjects,
     findPictures,
-    findPictureNames: (name: RegExp) => findPictures(name).map(({ texture }) => texture.label!),
-    findTexts: (text: RegExp) => getVisibleObjects().map(object => (object as { text?: string }).text ?? '').filter(shownText => text.test(shownText)),
+    findPictureNames: (name: RegExp) => findPictures(name).map(getContent),
+    findTexts: (text: RegExp) => findObjects(text).map(getContent),
     async tap(...labels: string[]) {
       for (const label of labels)
         await tapTarget(target => target.label === label)
     },
-    tapPicture(picture: Container) {
-      const { x, y } = getRoom().view.toLocal({ x: 0, y: 0 }, picture)
-      return tapTarget(target => Math.hypot(target.x - x, target.y - y) < 1)
+    tapPicture: (picture: Container) => tapTarget(target => getDistance(target, picture) < 1),
+    /** Taps what is closest to an object, for example the egg above a number. */
+    tapBeside(object: Container) {
+      const closestTarget = minBy(getRoom().targets, target => getDistance(target, object))
+      return tapTarget(target => target === closestTarget)
     },
   }
 }
 
 it('钓鱼 shows the colour or shape of the fish that the child must catch, and the remaining hearts', async () => {
   const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('fish')
+  for (const [button, picture] of [['认识颜色', 'colours'], ['认识图形', 'forms']] as const) {
+    await tap(button)
+    expect(findPictureNames(/img\/(?:colours|forms)/)).toEqual([`fisherman/img/${picture}.jpg`])
+    await tap('返回')
+  }
   await tap('开始游戏')
   await passTime(7)
   const findFish = (isWanted: boolean) => {
@@ -132,10 +164,16 @@ it('钓鱼 shows the colour or shape of the fish that the child must catch, and 
   await tapPicture(findFish(false))
   for (let caughtCount = 0; caughtCount < 10; caughtCount++) {
     expect([getResult(), findPictures(/fish\//).length]).toEqual([undefined, 10 - caughtCount])
-    await tapPicture(findFish(true))
-    await passTime(3)
+    const fish = findFish(true)
+    const { y } = fish
+    await tapPicture(fish)
+    await passTime(1.5)
+    // The hook is pulling the fish out of the water.
+    expect(fish.y).toBeLessThan(y)
+    await passTime(1.5)
   }
   expect(getResult()).toBe('victory')
+  expect(playSound).toHaveBeenLastCalledWith('win')
   expect(findPictures(/^heart$/)).toHaveLength(2)
 
   await closeResult('again')
@@ -145,10 +183,13 @@ it('钓鱼 shows the colour or shape of the fish that the child must catch, and 
     await tapPicture(findFish(false))
   }
   expect(getResult()).toBe('fail')
+  expect(playSound).toHaveBeenLastCalledWith('fail2')
+  await closeResult('menu')
+  await tap('开始游戏')
 })
 
 it('记忆超市 shows a shopping list with the products that the child must buy, and keeps the best time', async () => {
-  const { tap, tapPicture, findPictures, findPictureNames, findTexts, getRoom, getResult, getResultMessage, closeResult } = await openGame('shop')
+  const { tap, tapPicture, findPictures, findPictureNames, findTexts, getRoom, getOverlayProps, getResult, getResultMessage, closeResult } = await openGame('shop')
   await tap('高级')
   for (const [seconds, bestTime] of [[40, 40], [50, 40], [30, 30]] as const) {
     const products = findPictureNames(/^shop\/.*png/)
@@ -171,39 +212,65 @@ it('记忆超市 shows a shopping list with the products that the child must buy
     expect(getResultMessage()).toContain(`最快用时 ${bestTime}.`)
     await closeResult('again')
   }
-  await tap('返回')
+
+  const products = findPictureNames(/^shop\/.*png/)
+  await passTime(32)
+  await tapPicture(findPictures(/^shop\/.*png/)[0]!)
+  await tapPicture(findPictures(/^shop\/.*png/)[0]!)
+  await tapPicture(findPictures(/^less$/)[0]!)
+  expect(findTexts(/^[1-9]$/)).toEqual(['1'])
+  await tap('重选')
+  expect(findTexts(/^[1-9]$/)).toEqual([])
+  await tap('确定')
+  expect(getResult()).toBe('fail')
+  // Beside the result, the child sees the shopping list again.
+  expect([...getOverlayProps().shoppingList.keys()].map(product => `shop/${product}.png`)).toEqual(products)
+  await closeResult('menu')
   expect(findTexts(/无记录|^30\.\d\ds$/)).toEqual(['无记录', '无记录', expect.stringMatching(/^30/)])
 })
 
 it('找珍珠 shows the pearl, hides it, and moves its shell to the place where the child finds it', async () => {
-  const { tap, tapPicture, findPictures, getResult, closeResult } = await openGame('lollipop')
+  const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('lollipop')
   await tap('开始游戏', '第12关')
   for (const result of ['victory', 'fail']) {
+    await passTime(1)
     const pearlShell = findPictures(/^pearl$/)[0]!
-    await passTime(2)
+    await passTime(1)
     expect(findPictures(/^closed$/)).toHaveLength(9)
-    await passTime(20)
+    const pearlPositions = new Set<string>()
+    for (let seconds = 0; seconds < 20; seconds++) {
+      await passTime(1)
+      pearlPositions.add(`${pearlShell.x} ${pearlShell.y}`)
+    }
+    expect(pearlPositions.size).toBeGreaterThan(2)
     await tapPicture(findPictures(/^closed$/).find(shell => (shell === pearlShell) === (result === 'victory'))!)
-    expect(findPictures(/^pearl$/)).toHaveLength(result === 'victory' ? 1 : 0)
+    expect(findPictureNames(/^(?:pearl|empty)$/)).toEqual([result === 'victory' ? 'pearl' : 'empty'])
     await passTime(2)
     expect(getResult()).toBe(result)
-    await closeResult('again')
+    await closeResult(result === 'victory' ? 'again' : 'menu')
   }
+  await tap('第1关')
 })
 
 it('舒尔特方格 shows each number of the table at the place where the child must tap it', async () => {
-  const { tap, tapPicture, findPictures, getRoom, getResult } = await openGame('schulte')
+  const { tap, tapPicture, findPictures, getRoom, getResult, closeResult } = await openGame('schulte')
   await tap('音乐', '25个数')
   expect(findPictures(/^silence$/)).toHaveLength(1)
-  await passTime(64.5)
+  await passTime(64)
+  await tapPicture(findPictures(/^number25$/)[0]!)
+  expect(playSound).toHaveBeenLastCalledWith('no')
   for (let number = 1; number <= 25; number++) {
     expect(getResult()).toBeUndefined()
     await tapPicture(findPictures(new RegExp(`^number${number}$`))[0]!)
+    // Numbers that are found become pale.
+    expect(findPictures(/^number/).filter(({ alpha }) => alpha < 1)).toHaveLength(number)
   }
   expect(getResult()).toBe('victory')
   // One minute and five seconds, and half a second for each tap. The time stops with the last tap.
   await passTime(10)
   expect(getRoom().getTimerText()).toBe('01:17')
+  await closeResult('menu')
+  await tap('9个数')
 })
 
 it.each([
@@ -211,37 +278,62 @@ it.each([
   ['中级', /(?:square|triangle|trapezoid|pentagon|hexagona)_/],
   ['高级', /card_.*fruits_/],
 ])('图形编码 shows the pairs of pictures that the child must find in level %s', async (level, typicalNames) => {
-  const { tap, tapPicture, findPictures, findPictureNames, getResult } = await openGame('graphicscode')
+  const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('graphicscode')
   await tap('开始游戏', level)
   await passTime(1)
   const pictureNames = findPictureNames(/img\/graphicscode/)
   expect(pictureNames).toHaveLength(10)
   expect(pictureNames.join()).toMatch(typicalNames)
   await tap('开始')
-  for (const name of pictureNames) {
+  for (const [index, name] of pictureNames.entries()) {
     expect(getResult()).toBeUndefined()
-    await tapPicture(findPictures(new RegExp(name))[0]!)
+    const picture = findPictures(new RegExp(name))[0]!
+    await tapPicture(picture)
+    const isFirstOfPair = index % 2 === 0
+    expect(findPictures(/^halo$/).map(({ x, y }) => [x, y])).toEqual(isFirstOfPair ? [[picture.x, picture.y]] : [])
   }
+  expect(findPictures(/img\/graphicscode/)).toHaveLength(0)
   expect(getResult()).toBe('victory')
+  await closeResult('menu')
+  await tap('开始游戏')
 })
 
-it('找规律 shows a row of animals with a blank, and the options for it', async () => {
-  const { tap, tapPicture, findPictures, getResult, closeResult } = await openGame('findlaw')
-  await tap('图案')
-  for (let question = 0; question < 3; question++) {
-    expect(getResult()).toBeUndefined()
-    const entries = findPictures(/card_|^blank$/)
-    const blankIndex = entries.findIndex(({ texture }) => texture.label === 'blank')
-    // The row shows the same five animals twice. The options follow after the row.
-    const missingAnimal = entries[(blankIndex + 5) % 10]!.texture
-    const options = entries.slice(10)
-    await tapPicture(options.find(({ texture }) => texture !== missingAnimal)!)
-    await tapPicture(options.find(({ texture }) => texture === missingAnimal)!)
+it.each([
+  ['数字', 'numbers'],
+  ['图形', 'graphics'],
+  ['图案', 'image'],
+] as const)('找规律 with %s shows a row with a blank, and moves the right option there', async (label, questionType) => {
+  const { tap, tapPicture, findObjects, getResult, closeResult } = await openGame('findlaw')
+  await tap(label)
+  const findEntries = () => findObjects(/^(?:\?|blank|\d.*|.*card_.*)$/).map(object => ({
+    view: object.parent!,
+    name: getContent(object).replace('blank', '?').replace(/^.*card_|\.png$/g, ''),
+  }))
+
+  /** Taps a wrong option and then the right one. Returns the right option and the blank. */
+  async function answerQuestion() {
+    const entries = findEntries()
+    const entryNames = entries.map(({ name }) => name).join(' ')
+    const { row, blankIndex } = questionsByType[questionType].find((question) => {
+      const rowWithBlank = question.row.map((entry, index) => index === question.blankIndex ? '?' : entry)
+      return entryNames.startsWith(rowWithBlank.join(' '))
+    })!
+    const options = entries.slice(row.length)
+    const rightOption = options.find(({ name }) => name === row[blankIndex])!.view
+    await tapPicture(options.find(({ view }) => view !== rightOption)!.view)
+    await tapPicture(rightOption)
     await passTime(2)
+    return [rightOption, entries[blankIndex]!.view]
   }
+  await answerQuestion()
+  await answerQuestion()
+  expect(getResult()).toBeUndefined()
+  const [rightOption, blank] = await answerQuestion()
   expect(getResult()).toBe('victory')
+  expect(rightOption).toMatchObject({ x: blank!.x, y: blank!.y })
   await closeResult('again')
-  expect(findPictures(/card_|^blank$/)).toHaveLength(13)
+  expect(findEntries().filter(({ name }) => name === '?')).toHaveLength(1)
+  await tap('返回', '数字')
 })
 
 it.each([
@@ -257,21 +349,55 @@ it.each([
   expect(playSound.mock.calls.flatMap(([texts]) => texts)).toEqual([...phrases, ...phrases])
 })
 
-it.each(['摩天轮', '小象打怪兽', '恐龙蛋', '迷宫'])('%s is won with 11 right answers, and lost with three wrong ones', async (miniGame) => {
-  const { tap, getRoom, getOverlayProps, findPictures, getResult, closeResult } = await openGame('videogame')
+/** Returns the numbers on the abacuses in an HTML text. */
+function readAbacuses(html: string): string[] {
+  const readRod = (rod: string) => {
+    const [heavenBead, ...earthBeads] = Array.from(rod.matchAll(/class="(unseen )?bead"/g), ([, isHidden]) => isHidden ? 0 : 1)
+    return 5 * heavenBead! + earthBeads.filter(Boolean).length
+  }
+  return html.split('class="abacus"').slice(1).map(abacus => abacus.split('class="bead-rod').slice(1).map(readRod).join(''))
+}
+
+it.each([
+  ['摩天轮', createSpokenBeadPhrases],
+  ['小象打怪兽', createSpokenNumberPhrases],
+  ['恐龙蛋'],
+  ['迷宫'],
+])('%s is won with 11 right answers, and lost with three wrong ones', async (miniGame, createSpokenPhrases?) => {
+  const { tap, tapBeside, getOverlayProps, renderOverlay, findObjects, findPictures, findTexts, getResult, closeResult } = await openGame('videogame')
   await tap(miniGame)
-  Object.assign(getOverlayProps().settings, { min: 5, max: 5 })
+  const settings = Object.assign(getOverlayProps().settings, { min: 5, max: 5 })
   await tap('开始')
+
+  /** Returns the number that the child sees or hears. */
+  function findWantedNumber(html: string, choices: string[]) {
+    if (!createSpokenPhrases)
+      return />(\d{5})</.exec(html)?.[1] ?? readAbacuses(html)[0]
+    const heardPhrases = playSound.mock.calls.flatMap(([texts]) => Array.isArray(texts) ? texts : [])
+    return choices.find(choice => heardPhrases.join().endsWith(createSpokenPhrases(choice, settings).join()))
+  }
+
   async function answer(isRight: boolean) {
-    const { question, onChoose } = getOverlayProps()
-    expect(question.answer).toHaveLength(5)
-    const choice = question.choices.findIndex((number: string) => (number === question.answer) === isRight)
+    const html = await renderOverlay()
+    const numbersOnCanvas = findObjects(/^\d{5}$/)
     // The child taps a number on the canvas, or an abacus above the canvas.
-    if (getRoom().targets.some(({ label }) => label === question.answer))
-      await tap(question.choices[choice])
+    const choices = numbersOnCanvas.length ? numbersOnCanvas.map(getContent) : readAbacuses(html)
+    const wantedNumber = findWantedNumber(html, choices)
+    const choice = choices.findIndex(number => (number === wantedNumber) === isRight)
+    if (numbersOnCanvas.length)
+      await tapBeside(numbersOnCanvas[choice]!)
     else
-      onChoose(choice)
-    await passTime(12)
+      getOverlayProps().onChoose(choice)
+
+    let reactions = ''
+    // The animations of the mini-games have different lengths.
+    for (const seconds of [1.2, 5.3, 5.5]) {
+      await passTime(seconds)
+      reactions += findTexts(/Happy$|Hit$|Cry$|Laugh$/)
+    }
+    expect(reactions).toMatch(isRight ? /Happy|Hit/ : /Cry|Laugh/)
+    const sounds = playSound.mock.calls.map(([sound]) => sound).filter(sound => typeof sound === 'string')
+    expect(sounds.at(-1) === 'fail').toBe(!isRight)
   }
 
   await answer(false)
@@ -280,22 +406,31 @@ it.each(['摩天轮', '小象打怪兽', '恐龙蛋', '迷宫'])('%s is won with
     await answer(true)
   }
   expect(findPictures(/^heart$/)).toHaveLength(2)
+  // The monster has no health left.
+  expect(findTexts(/^[1-9].*%$/)).toEqual([])
   expect(getResult()).toBe('victory')
   await closeResult('again')
   for (let wrongCount = 0; wrongCount < 3; wrongCount++) {
     expect(getResult()).toBeUndefined()
     await answer(false)
   }
+  // In the maze, only the right box contains a lollipop.
+  expect(findPictures(/^lollipop$/).length).toBeLessThan(4)
   expect(getResult()).toBe('fail')
+  await closeResult('menu')
+  await tap('开始')
 })
 
 it.each([
-  ['图片', /card_[a-z]+\.png/],
-  ['文字', /_words/],
-  ['声音', /card_sound/],
-])('翻翻乐 with %s shows or says what is on each card, and is lost when the time is over', async (secondFace, facePicture) => {
+  ['图片', 'picture', /card_[a-z]+\.png/],
+  ['文字', 'word', /_words/],
+  ['声音', 'sound', /card_sound/],
+])('翻翻乐 with %s shows or says what is on each card, and is lost when the time is over', async (secondFace, button, facePicture) => {
   const { tap, tapPicture, findPictures, getRoom, getResult, closeResult } = await openGame('flop')
-  await tap(secondFace, '中级')
+  await tap(secondFace)
+  // The other two buttons are darker.
+  expect(findPictures(/^(?:picture|word|sound)$/).filter(({ tint }) => tint === 0xFFFFFF).map(getContent)).toEqual([button])
+  await tap('中级')
   await passTime(1)
   const cards = findPictures(/card.png$/)
   expect(cards).toHaveLength(18)
@@ -309,12 +444,20 @@ it.each([
     return faceName === 'sound' ? String(playSound.mock.lastCall![0]) : faceName
   }
   const cardsByAnimal = new Map<string, Sprite[]>()
-  for (const card of cards) {
+  for (const [index, card] of cards.entries()) {
     const animal = await turnCard(card)
+    const isFirstCard = index % 2 === 0
+    if (isFirstCard) {
+      // Another tap on the same card says the name again, and doesn't count as a pair.
+      playSound.mockClear()
+      expect(await turnCard(card)).toBe(animal)
+    }
     await passTime(1)
     cardsByAnimal.set(animal, [...cardsByAnimal.get(animal) ?? [], card])
   }
   expect(cardsByAnimal.size).toBe(9)
+  // Cards that are different are face down again.
+  expect(findPictures(/card_/)).toEqual([])
   expect(hasSecondFace).toBe(true)
   expect(getResult()).toBeUndefined()
   for (const pair of cardsByAnimal.values()) {
@@ -332,4 +475,21 @@ it.each([
   expect(getResult()).toBeUndefined()
   await passTime(1)
   expect(getResult()).toBe('fail')
+  await closeResult('menu')
+  await tap('初级')
+})
+
+it('找不同 shows the selected scene twice, and lets the child tap each difference where it is shown', async () => {
+  const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('magicmirror')
+  await tap('中级，5处不同', '第2张图')
+  expect(findPictureNames(/^count_|_origin/)).toEqual(['count_intermediate', ...Array.from({ length: 2 }, () => 'magicmirror/gamescene/scene_1_origin.jpg')])
+  for (let remaining = 5; remaining > 0; remaining--) {
+    expect([getResult(), findPictures(/_place/).length]).toEqual([undefined, remaining])
+    const { x, y } = findPictures(/_place/)[0]!
+    await tapPicture(findPictures(/_place/)[0]!)
+    expect(findPictures(/^found$/).at(-1)).toMatchObject({ x, y })
+  }
+  expect(getResult()).toBe('victory')
+  await closeResult('menu')
+  await tap('初级，3处不同')
 })
