@@ -45,6 +45,10 @@ test('a game room doesn\'t open if it finishes loading after the child has chose
   await (await pictureResponse).finished()
   await expect(button(page, '认识图形')).toBeVisible()
   await button(page, '认识颜色').click()
+  await button(page, '返回').click()
+  // The failed room opens as soon as its picture can be loaded.
+  await page.unroute('**/fisherman/img/forms.jpg')
+  await button(page, '认识图形').click()
   await expect(button(page, '返回')).toBeVisible()
 })
 
