@@ -78,10 +78,11 @@ it('returns the name of each task, and no drill for an oral task', () => {
   expect(getDrillOfTask(createDrillTask(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
 })
 
-it('adds missing lists and options to an old stored task', () => {
+it('adds missing lists and options to an old stored task, and converts its short answers to text', () => {
   const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = createDrillTask(1, 'a') as any
-  expect(getDrillOfTask({ homework_content: { ...task, exercise: { ...exercise, answers1: null }, data } })).toMatchObject({
-    qa: { questions: exercise.questions, questions1: [], answers1: [] },
+  const qaInfo = [{ contrast: { answer: '1,011' } }, { contrast: { answer: 12 } }, { contrast: {} }]
+  expect(getDrillOfTask({ homework_content: { ...task, exercise: { ...exercise, answers1: null, qaInfo }, data } })).toMatchObject({
+    qa: { questions: exercise.questions, questions1: [], answers1: [], qaInfo: [{ contrast: { answer: '1011' } }, { contrast: { answer: '12' } }, { contrast: {} }] },
     data: { options: { columnRow: 'row' } },
   })
 })

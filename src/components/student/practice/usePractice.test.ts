@@ -3,6 +3,7 @@ import type { Practice } from './usePractice'
 import type { CalcOptionsRow } from '@/config/exercise'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { storeAttemptResults } from '@/components/student/unsentResults'
 import { useStore } from '@/store'
 import { loadDrillComponent } from './drillComponents'
 import { usePractice } from './usePractice'
@@ -10,7 +11,7 @@ import { usePractice } from './usePractice'
 const storedAttempt = vi.hoisted(() => ({ isUnsent: true, submit: vi.fn(async () => true) }))
 vi.mock('@/components/student/unsentResults', async () => ({
   removedResultCount: (await import('vue')).ref(0),
-  storeAttemptResults: () => storedAttempt,
+  storeAttemptResults: vi.fn(() => storedAttempt),
 }))
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 vi.mock('@/utils/notice', () => ({ beforeLeavingDialog: async () => true, preloadLeavingDialog() {}, toast() {} }))
@@ -25,13 +26,20 @@ const drill = {
 
 beforeEach(() => void vi.useFakeTimers())
 
-/** Runs a drill to its end. Returns the practice and a function that returns the displayed result. */
-async function finishDrill(onHomeworkCompleted?: () => unknown) {
+interface PracticeSettings {
+  drills?: CalcOptionsRow[]
+  /** Asks only the questions that have no right answer yet. */
+  onlyWrong?: boolean
+  onHomeworkCompleted?: () => unknown
+}
+
+/** Runs the first drill of a practice to its end, in 10 s. Returns a function that returns the displayed result. */
+async function finishDrill({ drills = [drill], onlyWrong, onHomeworkCompleted }: PracticeSettings = {}) {
   let practice!: Practice
   mount({ setup: () => void (practice = usePractice({ onHomeworkCompleted })), render: () => null })
   useStore().userInfo = { userInfo: { account: 'anna' } } as never
   useStore().token = 'a'
-  void practice.run([drill], { submitTo: { homework: 5, tasks: [6] } })
+  void practice.run(drills, { submitTo: { homework: 5, tasks: drills.map((_, index) => index) }, onlyWrong })
   const getView = <Name extends 'drill' | 'result'>(name: Name) => {
     const view = practice.currentView.value
     if (view.view !== name)
@@ -56,13 +64,20 @@ it('can still submit an unsent result if the drill to repeat couldn\'t be loaded
   await vi.waitFor(() => expect(storedAttempt.submit).toHaveBeenCalledTimes(2))
 })
 
+it('stores the duration of a repeated drill with this drill', async () => {
+  const correctDrill = { ...drill, qa: { ...drill.qa, userAnswers: ['3'] } }
+  await finishDrill({ drills: [correctDrill, drill], onlyWrong: true })
+  const [,, results] = vi.mocked(storeAttemptResults).mock.lastCall!
+  expect(results).toMatchObject([{ duration: 0 }, { duration: 10 }])
+})
+
 it.each([
   ['opens the poster automatically', false, 1],
   ['doesn\'t open the poster while a screen is loading that the student has requested', true, 0],
 ])('%s', async (_, isScreenLoading, expectedCalls) => {
   storedAttempt.isUnsent = false
   const openPoster = vi.fn()
-  await finishDrill(openPoster)
+  await finishDrill({ onHomeworkCompleted: openPoster })
   useStore().isScreenLoading = isScreenLoading
   await vi.advanceTimersByTimeAsync(3000)
   expect(openPoster).toHaveBeenCalledTimes(expectedCalls)
