@@ -1,6 +1,7 @@
 /** Tests the forms in which a child sets up a drill. */
 import type { Page } from '@playwright/test'
-import { signIn } from './signIn'
+import { studentCalls } from '../src/config/service'
+import { signIn, signInToService } from './signIn'
 import { expect, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -59,7 +60,10 @@ for (const [width, height] of [[844, 390], [390, 844]] as const) {
   })
 }
 
-test('a child selects formulas one by one or as a group, and practises them', async ({ page }) => {
+test('a child selects formulas one by one or as a group, and practises them in the teaching order of the school', async ({ page }) => {
+  // The account contains the number of the teaching order, from 1. The request contains its index, from 0.
+  const { callService } = await signInToService(page, 'student1')
+  await callService(studentCalls.updateUserInfo, { action_order: 2 })
   await signIn(page, 'student1', 'student/formulasV2')
   const checkbox = (name: string) => page.getByRole('checkbox', { name, exact: true })
   await expect(checkbox('0-4')).toBeChecked()
@@ -77,7 +81,7 @@ test('a child selects formulas one by one or as a group, and practises them', as
   await button(page, '练习').click()
   const questionRequest = page.waitForRequest(/algorithm/)
   await button(page, '开始').click()
-  expect((await questionRequest).postDataJSON()).toMatchObject({ full_break_five: ['2', '1', '3', '4'], twice_digit: ['50_40'], straight: [], number: 10 })
+  expect((await questionRequest).postDataJSON()).toMatchObject({ order: 1, full_break_five: ['2', '1', '3', '4'], twice_digit: ['50_40'], straight: [], number: 10 })
   await expect(page.getByText('口诀训练 · 看心算')).toBeVisible()
 })
 

@@ -236,11 +236,14 @@ test('all stages are shown in the right order, even if the service sends them on
 })
 
 test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', async ({ page }) => {
-  // The drills are stored without an option that was added later.
+  // The drills are stored without an option that was added later. Each sub-stage also contains an oral task, which is
+  // skipped.
   await page.route('**/through/list*', async (route) => {
     const reply = await (await route.fetch()).json()
-    for (const { taskitem } of reply.data.list.data.flatMap(({ subThrough }: ThroughStage) => subThrough))
+    for (const { taskitem } of reply.data.list.data.flatMap(({ subThrough }: ThroughStage) => subThrough)) {
       delete taskitem[0].data.options.columnRow
+      taskitem.push(oralTask)
+    }
     await route.fulfill({ json: reply })
   })
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })
@@ -333,6 +336,9 @@ test('a child opens current and past homework, and sees the same page of the lis
   await expect(unfinishedRow).toHaveText(/第5周 九九口诀(?:\d+%|-)-未完成未评/)
   await unfinishedRow.getByRole('button').click()
   await expect(heading(page, '第5周 九九口诀')).toBeVisible()
+  // Simulates the phone's back button.
+  await page.goBack()
+  await unfinishedRow.getByRole('button').click()
   await expect(page.getByRole('article')).toHaveText([/乘算训练/, /口述作业/])
   // If the child continues the next morning, the homework is loaded again and stays open.
   const homeworkReply = page.waitForResponse('**/student/homework/detail?*')
