@@ -101,10 +101,12 @@ test('a teacher selects the teaching order and the voice, and a choice that the 
   await expectMessage(page, '测试：请求被拒绝')
   await expect(teachingOrder).toContainText(initialOrder)
 
-  savedSettings.length = 0
-  await selectTeachingOrder('经典·组合分解·加减交替')
-  await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
-  expect(savedSettings).toEqual([{ action: '经典·组合分解·加减交替' }, { action_order: 2 }])
+  for (const [name, number] of [['经典·去还口诀·先加后减', 6], ['经典·组合分解·加减交替', 2]] as const) {
+    savedSettings.length = 0
+    await selectTeachingOrder(name)
+    await expect(teachingOrder).toContainText(name)
+    expect(savedSettings).toEqual([{ action: name }, { action_order: number }])
+  }
 
   await page.getByRole('radio', { name: '百度' }).check()
   await page.getByRole('radio', { name: '不读' }).check()

@@ -17,6 +17,9 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText(/^2 \//)
   const card = cards.filter({ hasText: '口算热身' })
   await expect(card).toContainText(/提高二班\(9\).*2人未完成/s)
+  await simulateFailure(page, '/homework/detail', { status: 503 })
+  await card.getByRole('button').click()
+  await expectMessage(page, '获取作业详情失败，请稍后再试！')
   await card.getByRole('button').click()
   await expect(page.getByRole('columnheader')).toHaveText(['学生', '完成时间', '错题数', '正确率', '作业点评'])
   await expect(page.getByRole('heading', { name: '口算热身' })).toBeVisible()
@@ -37,8 +40,11 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
   await expect(page.getByRole('textbox', { name: '老师评语' })).toHaveValue('继续加油')
   await page.goBack()
   await button(page, '查看题目').click()
-  await page.getByRole('button', { name: /^1 / }).first().click()
+  const questionCard = page.getByRole('button', { name: /^1 / }).first()
+  const [, answer] = (await questionCard.textContent())!.split('答案：')
+  await questionCard.click()
   await expect(page.getByRole('term')).toHaveText('答案：')
+  await expect(page.getByRole('definition')).toHaveText(answer!)
 
   // The phone's back button closes one view at a time.
   for (const expectedText of [/题数：\d+ 题/, '完成时间', '最近作业']) {
