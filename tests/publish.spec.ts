@@ -69,7 +69,7 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await expect(page.getByText('王子轩')).toBeHidden()
   await expect(page.getByText(`-${lastDay.replaceAll('-', '.')}`)).toBeVisible()
   expect(await findTooSmallElements(page)).toEqual([])
-  await clickButtons(page, '设置算盘样式', 'yellow', '关闭')
+  await clickButtons(page, '设置算盘样式', 'yellow', '快', '关闭')
 
   // A failed attempt to publish changes nothing on the screen or in the service.
   await simulateFailure(page, '/homework/save', { loseRequest: true })
@@ -81,7 +81,7 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await expect(page.getByText('布置成功')).toBeVisible()
   const { homework } = await getServiceData(page)
   expect(homework.length).toBe(initialCount + 1)
-  expect(homework.at(-1)!.subHomework[0]!.homework_content.data).toMatchObject({ abacusConfig: { abacusStyle: 'yellow' } })
+  expect(homework.at(-1)!.subHomework[0]!.homework_content.data).toMatchObject({ abacusConfig: { abacusStyle: 'yellow', abacusSpeed: 'fast' } })
   await clickButtons(page, '返回首页', '确认')
   await expect(page.getByRole('article').filter({ hasText: '周末练习' })).toBeVisible()
 
@@ -201,8 +201,9 @@ test('a homework is published completely and only once, even if the page is relo
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
   await page.getByText('每周自动布置').click()
-  for (const day of '日一二三四五六')
-    await page.getByText(`周${day}`, { exact: true }).click()
+  // Select only the weekdays of the two days, so that a wrong weekday would be noticed.
+  for (const day of await page.getByRole('button', { name: /^(开始|结束)时间/ }).allTextContents())
+    await page.getByText(`周${'日一二三四五六'[new Date(day).getDay()]}`, { exact: true }).click()
   await button(page, '下一步').click()
   await page.getByRole('tab', { name: '口述作业' }).click()
   const taskText = page.getByPlaceholder('请输入家庭作业')
