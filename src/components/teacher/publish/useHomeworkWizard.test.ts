@@ -76,7 +76,7 @@ beforeEach(() => {
   // Each question set gets another number. The settings are changed too, as some real generators do.
   vi.spyOn(questions, 'generateQuestions').mockImplementation(async (cfg) => {
     Object.assign(cfg, { params: { mark: ++questionSetCount } })
-    return { ...createEmptyQuestionSet(), answers: [String(questionSetCount)] }
+    return { ...createEmptyQuestionSet(), questions: [[String(questionSetCount)]], answers: [String(questionSetCount)] }
   })
 })
 
@@ -369,6 +369,23 @@ it('deselects a student who has left the class after the service rejects the hom
   expect(messages.at(-1)).toBe('还没有班级，请先到“班级管理”创建班级')
   expect(work.currentSteps.value).toBe(0)
   expect(publishedHomework).toEqual([])
+})
+
+it('stays on a step as long as something is missing, but not because of a warning', async () => {
+  const work = await openScreen()
+  Object.assign(work.workConfig, { title: '寒假练习', end_time: '2027-01-31', ruls: 'dayOnce' })
+  work.targets.selection.classId = 1
+  work.finishInformationStep()
+  expect(messages).toEqual(['请选勾选学生'])
+  expect(work.currentSteps.value).toBe(0)
+
+  work.targets.toggleStudent(8)
+  work.finishInformationStep()
+  expect(messages.at(-1)).toBe('系统检测时间范围超过14天以上，会自动截取前14天范围内')
+  expect(work.currentSteps.value).toBe(1)
+  await work.finishTaskStep()
+  expect(messages.at(-1)).toBe('请先添加作业，才可进行下一步')
+  expect(work.currentSteps.value).toBe(1)
 })
 
 it('stays on the first step if the teacher goes back while questions are generated', async () => {

@@ -89,6 +89,11 @@ it.each(['plminusV2', 'dsjj'] as const)('corrects a number of a stored task that
   expect(getValueAt(restored.draft.record, number.path)).toBeLessThan(1e9)
 })
 
+it('begins a formula task with the teaching order and the formulas of the teacher\'s settings', () => {
+  Object.assign(useStore(), { userInfo: { userInfo: { action_order: 4 } }, formulaType: 'old' })
+  expect(useTaskForm(getTaskTypeDefinition({ mode: 'formulasV2' })).draft.record).toMatchObject({ order: 3, formulaType: 'old' })
+})
+
 it('sets exactly two minutes for drills without a time limit setting', () => {
   const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskForm(getTaskTypeDefinition({ mode })).createTaskData() as CalcCfg).duration)
   expect(minutes).toEqual([2, 2, 2, 2 + 2 / 60])
