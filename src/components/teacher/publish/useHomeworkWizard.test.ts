@@ -10,6 +10,7 @@ import { createDrillConfig } from '@/forms/drillConfig'
 import { useStore } from '@/store'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { ServiceError } from '@/utils/request'
+import StepPreview from './StepPreview.vue'
 import { useHomeworkWizard } from './useHomeworkWizard'
 
 const messages = vi.hoisted(() => [] as string[])
@@ -404,6 +405,26 @@ it('stays on the second step if question generation fails', async () => {
   await work.finishTaskStep()
   expect(work.currentSteps.value).toBe(1)
   expect(work.selectedTaskList.value.map(({ status }) => status)).toEqual(['error', 'normal'])
+})
+
+it('the preview names the class, the students and the days, and its buttons concern the task beside them', async () => {
+  vi.mocked(teacher.getClassLists).mockResolvedValue({ lists: { data: [{ id: 2, name: '提高二班' }, { id: 1, name: '启蒙一班' }] } } as never)
+  vi.mocked(teacher.classDetail).mockResolvedValue({ info: { student: [{ id: 8, nickname: '王子轩' }, { id: 9, nickname: '林小满' }] } } as never)
+  const work = await createHomework()
+  await work.targets.reload()
+  const form = basic()
+  work.addTask('basic', createDrillConfig(form, form.createRecord(), {} as never, 'practice'), '')
+  await work.replaceQuestions(work.selectedTaskList.value[2]!)
+  const preview = mount(StepPreview, { props: { wizard: work } })
+  expect(preview.findAll('dd').map(cell => cell.text())).toEqual(['2026.12.23-2026.12.25', '班级 启蒙一班学生 王子轩', '设置算盘样式'])
+
+  const clickLastButton = (name: string) => preview.findAll('button').filter(button => button.text() === name).at(-1)!.trigger('click')
+  const readAnswers = () => work.selectedTaskList.value.map(({ exercise }) => exercise.answers.join())
+  expect(readAnswers()).toEqual(['1', '', '2'])
+  await clickLastButton('换一份')
+  expect(readAnswers()).toEqual(['1', '', '3'])
+  await clickLastButton('预览')
+  expect(preview.emitted('play')).toEqual([[expect.objectContaining({ qa: expect.objectContaining({ answers: ['3'] }) })]])
 })
 
 it('publishes no more days after the teacher has left the screen', async () => {
