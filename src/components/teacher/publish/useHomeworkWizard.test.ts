@@ -136,8 +136,10 @@ it('publishes each day of a homework once, with different questions for each day
     await work.finishTaskStep()
   }
   await createSameHomework()
+  vi.mocked(teacher.userTaskSave).mockRejectedValueOnce(new ServiceError('', true))
   await work.confirmPublish()
   expect(publishedHomework).toHaveLength(6)
+  expect(messages.slice(-2)).toEqual(['保存作业记录失败，有1条数据未保存，请稍后再试！', '发布成功'])
 
   // The third homework is lost. The older homework with the same content must not be mistaken for it.
   await createSameHomework()
@@ -433,6 +435,7 @@ it('publishes no more days after the teacher has left the screen', async () => {
   const addTaskSpy = vi.spyOn(teacher, 'addTask').mockClear().mockReturnValue(new Promise(resolve => reply = () => resolve(undefined as never)))
   void work.confirmPublish()
   await vi.waitUntil(() => addTaskSpy.mock.calls.length)
+  expect(work.progressText.value).toBe('正在布置第 1 天，共 3 天')
   unmount()
   reply()
   await vi.advanceTimersByTimeAsync(0)
