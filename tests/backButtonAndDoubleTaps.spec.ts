@@ -4,7 +4,7 @@ import { teacherCalls } from '../src/config/service'
 import { pauseRequests, simulateNewVersion } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, publishHomework } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { expect, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
@@ -239,11 +239,6 @@ test('the back button affects only the top layer: a confirm dialog, a running re
     await expect(currentStep).toContainText('预览')
   }
   releaseReply()
-  // Until this message appears, the tasks are being saved and the back button does nothing.
-  await expectMessage(page, '发布成功')
-  // The back button must not lead to the preview, where the teacher could publish the homework again.
-  await page.goBack()
-  await confirmDialog.getByRole('button', { name: '取消' }).click()
   await expect(page.getByText('布置成功')).toBeVisible()
 
   // After leaving the success message, the teacher must not come back to it with the back button.

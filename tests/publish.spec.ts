@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { OralCfg } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
+import { setConfigList } from '../src/utils/abacus/abacusSettings'
 import { answerQuestions, clickButtons } from './drillActions'
 import { findTooSmallElements } from './layoutProblems'
 import { pauseRequests } from './networkSimulation'
@@ -49,6 +50,8 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await digits.getByRole('button', { name: '增加' }).click()
   await button(page, '添加作业').click()
   await page.getByRole('tab', { name: '基本功' }).click()
+  for (let clicks = 0; clicks < 5; clicks++)
+    await page.getByRole('group', { name: '题数' }).getByRole('button', { name: '减少' }).click()
   await button(page, '添加作业').click()
   await page.getByRole('tab', { name: '口述作业' }).click()
   await button(page, '添加作业').click()
@@ -56,12 +59,14 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
   await button(page, '添加作业').click()
   await expect(taskCards(page)).toHaveCount(3)
+  await page.getByRole('tab', { name: '加减综合' }).click()
+  await expect(digits.getByRole('spinbutton')).toHaveValue('2')
 
-  // If the service can't generate the questions, the teacher stays at this step and keeps the tasks.
+  // If the questions of a task can't be generated, the teacher stays at this step, and this task becomes red.
   await simulateFailure(page, '/comprehensive', { code: 1 })
   await button(page, '下一步').click()
   await expectMessage(page, '测试：请求被拒绝')
-  await expect(taskCards(page)).toHaveCount(3)
+  await expect(taskCards(page)).toHaveClass([/error/, '', ''])
   await button(page, '下一步').click()
   await expect(page.getByText('（一） 加减综合')).toBeVisible()
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
@@ -69,7 +74,7 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await expect(page.getByText('王子轩')).toBeHidden()
   await expect(page.getByText(`-${lastDay.replaceAll('-', '.')}`)).toBeVisible()
   expect(await findTooSmallElements(page)).toEqual([])
-  await clickButtons(page, '设置算盘样式', 'yellow', '快', '关闭')
+  await clickButtons(page, '设置算盘样式', setConfigList[2]!.text, 'yellow', '快', '后乘', '关闭')
 
   // A failed attempt to publish changes nothing on the screen or in the service.
   await simulateFailure(page, '/homework/save', { loseRequest: true })
@@ -81,7 +86,9 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await expect(page.getByText('布置成功')).toBeVisible()
   const { homework } = await getServiceData(page)
   expect(homework.length).toBe(initialCount + 1)
-  expect(homework.at(-1)!.subHomework[0]!.homework_content.data).toMatchObject({ abacusConfig: { abacusStyle: 'yellow', abacusSpeed: 'fast' } })
+  const [addSubtractTask, basicTask] = homework.at(-1)!.subHomework.map(({ homework_content }) => homework_content)
+  expect(addSubtractTask!.data).toMatchObject({ abacusConfig: { abacusFinger: '3', abacusStyle: 'yellow', abacusSpeed: 'fast', abacusMulti: 'lastMulti' } })
+  expect(basicTask!.exercise.questions).toHaveLength(5)
   await clickButtons(page, '返回首页', '确认')
   await expect(page.getByRole('article').filter({ hasText: '周末练习' })).toBeVisible()
 
@@ -163,7 +170,7 @@ test('after a failure, a teacher can publish only the missing days or all days a
   }
 })
 
-test('an unfinished homework is still there after the page was reloaded or the session has expired', async ({ page }) => {
+test('an unfinished homework is still there after the page was reloaded or the session has expired, but not after it was published', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
@@ -192,8 +199,13 @@ test('an unfinished homework is still there after the page was reloaded or the s
     await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
   }
   await button(page, '确认布置').click()
-  await expect(page.getByRole('heading', { name: '布置成功' })).toBeVisible()
+  // Until this message appears, the tasks are being saved and the back button does nothing.
+  await expectMessage(page, '发布成功')
   expect((await getServiceData(page)).homework).toHaveLength(initialCount + 1)
+  // The back button must not lead to the preview, where the teacher could publish the homework again.
+  await page.goBack()
+  await button(page, '确认').click()
+  await expect(page).toHaveURL(/home$/)
 })
 
 test('a homework is published completely and only once, even if the page is reloaded or closed in the meantime', async ({ page, browser, baseURL }) => {
@@ -401,30 +413,32 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expect(taskCards(page).first()).toContainText(/背口诀表.*把口诀背给家长听/)
   await button(page, '添加作业').click()
   await expect(taskCards(page)).toHaveCount(3)
-  await taskCards(page).nth(1).getByRole('button', { name: '删除' }).dblclick()
-  await expect(taskCards(page)).toHaveCount(2)
+  await taskCards(page).first().getByRole('button', { name: '删除' }).dblclick()
+  await expect(taskCards(page)).toHaveText([/背两遍/, /背两遍/])
 
   // A damaged task can't be used, but it can be deleted.
+  const secondSavedTask = taskCards(page).nth(1)
   await page.route('**/userTask/list?*', async (route) => {
     const reply = await (await route.fetch()).json()
-    reply.data.list.data[0].content = null
+    reply.data.list.data[1].content = null
     await route.fulfill({ json: reply })
   }, { times: 1 })
   await button(page, '收藏').click()
-  await savedTask.getByRole('button', { name: '添加作业' }).click()
+  await secondSavedTask.getByRole('button', { name: '添加作业' }).click()
   await expectMessage(page, '此数据异常，无法使用')
-  await savedTask.getByRole('button', { name: '删除' }).click()
+  await secondSavedTask.getByRole('button', { name: '删除' }).click()
   const deleteDialog = page.getByRole('dialog', { name: '删除作业' })
   await simulateFailure(page, '/userTask/delete', { code: 1 })
   await deleteDialog.getByRole('button', { name: '确认' }).click()
   await expectMessage(page, '测试：请求被拒绝')
   await deleteDialog.getByRole('button', { name: '确认' }).click()
   await expect(deleteDialog).toBeHidden()
-  await expect(savedTask).not.toContainText(/背口诀|数据异常/)
+  await expect(secondSavedTask).not.toContainText('数据异常')
+  await expect(savedTask).toContainText('背口诀')
 
   // A saved task that is added twice has the same questions both times.
-  await savedTask.getByRole('button', { name: '添加作业' }).click()
-  await savedTask.getByRole('button', { name: '添加作业' }).click()
+  await secondSavedTask.getByRole('button', { name: '添加作业' }).click()
+  await secondSavedTask.getByRole('button', { name: '添加作业' }).click()
 
   // The teacher goes to the preview and back. The same tab must still be selected.
   await page.getByRole('tab', { name: '基本功' }).click()
@@ -437,8 +451,10 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expect.poll(async () => (await readAnswers())[1]).not.toEqual(oldAnswers)
   const [newAnswers, newAnswersOfSameTask] = await readAnswers()
   expect(newAnswersOfSameTask).toEqual(newAnswers)
-  await taskCards(page).last().getByRole('button', { name: /答案/ }).last().click()
-  await expect(page.getByText('答案：', { exact: true })).toBeVisible()
+  const lastQuestion = taskCards(page).last().getByRole('button', { name: /答案/ }).last()
+  const lastAnswer = (await lastQuestion.textContent())!.split('答案：')[1]!
+  await lastQuestion.click()
+  await expect(page.getByRole('definition')).toHaveText(lastAnswer)
   await button(page, '返回上一页').click()
   await button(page, '上一步').click()
   await expect(page.getByRole('tab', { name: '基本功' })).toHaveAttribute('aria-selected', 'true')

@@ -429,7 +429,7 @@ it('the preview names the class, the students and the days, and its buttons conc
   expect(preview.emitted('play')).toEqual([[expect.objectContaining({ qa: expect.objectContaining({ answers: ['3'] }) })]])
 })
 
-it('publishes no more days after the teacher has left the screen', async () => {
+it('shows which day is being published, and publishes no more days after the teacher has left the screen', async () => {
   const work = await createHomework()
   let reply = () => {}
   const addTaskSpy = vi.spyOn(teacher, 'addTask').mockClear().mockReturnValue(new Promise(resolve => reply = () => resolve(undefined as never)))
