@@ -87,7 +87,8 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   const { homework } = await getServiceData(page)
   expect(homework.length).toBe(initialCount + 1)
   const [addSubtractTask, basicTask] = homework.at(-1)!.subHomework.map(({ homework_content }) => homework_content)
-  expect(addSubtractTask!.data).toMatchObject({ abacusConfig: { abacusFinger: '3', abacusStyle: 'yellow', abacusSpeed: 'fast', abacusMulti: 'lastMulti' } })
+  const abacusConfig = { abacusFinger: '3', abacusStyle: 'yellow', abacusSpeed: 'fast', abacusMulti: 'lastMulti' }
+  expect([addSubtractTask!.data, basicTask!.data]).toMatchObject([{ abacusConfig }, { abacusConfig }])
   expect(basicTask!.exercise.questions).toHaveLength(5)
   await clickButtons(page, '返回首页', '确认')
   await expect(page.getByRole('article').filter({ hasText: '周末练习' })).toBeVisible()

@@ -391,22 +391,24 @@ it('stays on a step as long as something is missing, but not because of a warnin
   expect(work.currentSteps.value).toBe(1)
 })
 
-it('stays on the first step if the teacher goes back while questions are generated', async () => {
+it('stays on the first step if the teacher goes back while questions are generated, and keeps the tasks', async () => {
   const work = await createHomework()
   work.currentSteps.value = 1
   const generation = work.finishTaskStep()
   work.currentSteps.value = 0
   await generation
   expect(work.currentSteps.value).toBe(0)
+  work.finishInformationStep()
+  expect(work.selectedTaskList.value).toHaveLength(2)
 })
 
-it('stays on the second step if question generation fails', async () => {
+it('stays on the second step if question generation fails, and keeps the old questions', async () => {
   const work = await createHomework()
   work.currentSteps.value = 1
   vi.mocked(questions.generateQuestions).mockRejectedValueOnce(new Error('没有符合条件的题目'))
   await work.finishTaskStep()
   expect(work.currentSteps.value).toBe(1)
-  expect(work.selectedTaskList.value.map(({ status }) => status)).toEqual(['error', 'normal'])
+  expect(work.selectedTaskList.value).toMatchObject([{ status: 'error', exercise: { answers: ['1'] } }, { status: 'normal' }])
 })
 
 it('the preview names the class, the students and the days, and its buttons concern the task beside them', async () => {
