@@ -2,13 +2,13 @@
  * Plays the games without a browser, like a child who follows what the canvas shows. The browser tests can't read the
  * canvas.
  */
-import type { Container, Sprite } from 'pixi.js'
+import type { Sprite } from 'pixi.js'
 import type { VNode } from 'vue'
 import type { TapTarget } from './shared/room'
 import type { CanvasStage } from '@/composables/canvasStage'
 import { minBy } from 'es-toolkit'
 import { createPinia, setActivePinia } from 'pinia'
-import { Texture, TextureSource } from 'pixi.js'
+import { Container, Texture, TextureSource } from 'pixi.js'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { renderToString } from 'vue/server-renderer'
 import { Lifetime } from '@/utils/lifetime'
@@ -19,8 +19,9 @@ import { games } from './index'
 import { Game } from './shared/game'
 import { createSpokenBeadPhrases, createSpokenNumberPhrases } from './videogame/rules'
 
-const playSound = vi.hoisted(() => vi.fn(async (_soundOrTexts: string | string[]) => true))
-vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ load: async () => true, sound: playSound, stopSound() {}, pauseMusic() {}, playMusic() {} }) } }))
+const playSound = vi.hoisted(() => vi.fn(async (_soundOrTexts: string | string[], _rate?: number) => true))
+const stopSound = vi.hoisted(() => vi.fn())
+vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ load: async () => true, sound: playSound, stopSound, pauseMusic() {}, playMusic() {} }) } }))
 
 // Pictures can only be loaded in a browser.
 vi.mock('@/utils/preload', () => ({ preloadPictures() {}, waitForPictures: async () => {} }))
@@ -66,7 +67,7 @@ vi.mock('gsap', () => ({ gsap: {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  playSound.mockClear()
+  vi.clearAllMocks()
   setActivePinia(createPinia())
   setRandomSource(createSeededRandom(9))
   connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten: 0 } }))
@@ -84,7 +85,8 @@ const passTime = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds
 /** Opens a game, and returns what a child can see and do. */
 async function openGame(gameId: string) {
   const life = new Lifetime()
-  const game = new Game({ root: { addChild() {} } } as unknown as CanvasStage, life, () => life.end())
+  const root = new Container()
+  const game = new Game({ root } as CanvasStage, life, () => life.end())
   const pictures = new Map<string, Texture>()
   Object.assign(game.files, {
     loadPictures: async () => {},
@@ -102,9 +104,9 @@ async function openGame(gameId: string) {
 
   const getRoom = () => game.rooms.at(-1)!
   const getOverlay = () => getRoom().overlay({}, {} as never) as VNode
-  const getVisibleObjects = (view: Container = getRoom().view): Container[] =>
-    view.visible && view.alpha ? [view, ...view.children.flatMap(child => getVisibleObjects(child))] : []
-  /** Returns all visible texts and pictures that match, in the order in which they were added to the room. */
+  const getVisibleObjects = (view: Container = root): Container[] =>
+    view.visible && view.alpha && view.scale.x ? [view, ...view.children.flatMap(child => getVisibleObjects(child))] : []
+  /** Returns all visible texts and pictures that match, in the order in which they were added. */
   const findObjects = (content: RegExp) => getVisibleObjects().filter(object => content.test(getContent(object)))
   const findPictures = (name: RegExp) => findObjects(name).filter((object): object is Sprite => 'texture' in object)
 
@@ -113,7 +115,9 @@ async function openGame(gameId: string) {
     return Math.hypot(target.x - x, target.y - y)
   }
   async function tapTarget(isWanted: (target: TapTarget) => boolean) {
-    const target = getRoom().targets.find(target => isWanted(target) && !target.isDisabled)!
+    const target = getRoom().targets.find(target => isWanted(target) && !target.isDisabled)
+    if (!target)
+      expect.fail('The child can\'t tap this')
     target.onTap(target)
     await passTime(0.5)
   }
@@ -147,6 +151,13 @@ async function openGame(gameId: string) {
     },
   }
 }
+
+it.each(games)('$title can be closed in its menu', async ({ id }) => {
+  const { tap, findPictures } = await openGame(id)
+  expect(findPictures(/./)).not.toEqual([])
+  await tap('关闭')
+  expect(findPictures(/./)).toEqual([])
+})
 
 it('钓鱼 shows the colour or shape of the fish that the child must catch, and the remaining hearts', async () => {
   const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('fish')
@@ -189,7 +200,7 @@ it('钓鱼 shows the colour or shape of the fish that the child must catch, and 
 })
 
 it('记忆超市 shows a shopping list with the products that the child must buy, and keeps the best time', async () => {
-  const { tap, tapPicture, findPictures, findPictureNames, findTexts, getRoom, getOverlayProps, getResult, getResultMessage, closeResult } = await openGame('shop')
+  const { tap, tapPicture, findObjects, findPictures, findPictureNames, findTexts, getRoom, getResult, getResultMessage, closeResult } = await openGame('shop')
   await tap('高级')
   for (const [seconds, bestTime] of [[40, 40], [50, 40], [30, 30]] as const) {
     const products = findPictureNames(/^shop\/.*png/)
@@ -205,28 +216,41 @@ it('记忆超市 shows a shopping list with the products that the child must buy
       for (let bought = 0; bought < counts[index]!; bought++)
         await tapPicture(findPictures(new RegExp(product))[0]!)
     }
-    expect(findTexts(/^[1-9]$/).sort()).toEqual(counts.map(String).sort())
+    for (const [index, product] of products.entries()) {
+      const pictureInBasket = findPictures(new RegExp(product)).at(-1)!
+      const countBesidePicture = minBy(findObjects(/^\d+$/), ({ x, y }) => Math.hypot(x - pictureInBasket.x, y - pictureInBasket.y))!
+      expect(getContent(countBesidePicture)).toBe(String(counts[index]))
+    }
     await passTime(seconds - (Date.now() - startTime) / 1000)
+    expect(getRoom().getTimerText()).toContain(`计时器：${seconds}.`)
     await tap('确定')
     expect(getResult()).toBe('victory')
     expect(getResultMessage()).toContain(`最快用时 ${bestTime}.`)
     await closeResult('again')
   }
+  await tap('返回')
+  expect(findTexts(/无记录|^30\.\d\ds$/)).toEqual(['无记录', '无记录', expect.stringMatching(/^30/)])
+})
 
-  const products = findPictureNames(/^shop\/.*png/)
-  await passTime(32)
-  await tapPicture(findPictures(/^shop\/.*png/)[0]!)
-  await tapPicture(findPictures(/^shop\/.*png/)[0]!)
+it('记忆超市 shows what is in the basket, and after a mistake the shopping list', async () => {
+  const { tap, tapPicture, findPictures, findPictureNames, findTexts, getOverlayProps, getResult, closeResult } = await openGame('shop')
+  await tap('初级')
+  const wantedProducts = findPictureNames(/^shop\/.*png/)
+  await tap('确定')
+  await passTime(1)
+  const productOnShelf = findPictures(/^shop\/.*png/)[0]!
+  await tapPicture(productOnShelf)
+  await tapPicture(productOnShelf)
   await tapPicture(findPictures(/^less$/)[0]!)
   expect(findTexts(/^[1-9]$/)).toEqual(['1'])
   await tap('重选')
   expect(findTexts(/^[1-9]$/)).toEqual([])
   await tap('确定')
   expect(getResult()).toBe('fail')
-  // Beside the result, the child sees the shopping list again.
-  expect([...getOverlayProps().shoppingList.keys()].map(product => `shop/${product}.png`)).toEqual(products)
+  const shownProducts = [...getOverlayProps().shoppingList.keys()]
+  expect(shownProducts.map(product => `shop/${product}.png`)).toEqual(wantedProducts)
   await closeResult('menu')
-  expect(findTexts(/无记录|^30\.\d\ds$/)).toEqual(['无记录', '无记录', expect.stringMatching(/^30/)])
+  await tap('初级')
 })
 
 it('找珍珠 shows the pearl, hides it, and moves its shell to the place where the child finds it', async () => {
@@ -285,6 +309,7 @@ it.each([
   expect(pictureNames).toHaveLength(10)
   expect(pictureNames.join()).toMatch(typicalNames)
   await tap('开始')
+  await passTime(1)
   for (const [index, name] of pictureNames.entries()) {
     expect(getResult()).toBeUndefined()
     const picture = findPictures(new RegExp(name))[0]!
@@ -312,6 +337,7 @@ it.each([
 
   /** Taps a wrong option and then the right one. Returns the right option and the blank. */
   async function answerQuestion() {
+    await passTime(1)
     const entries = findEntries()
     const entryNames = entries.map(({ name }) => name).join(' ')
     const { row, blankIndex } = questionsByType[questionType].find((question) => {
@@ -321,7 +347,9 @@ it.each([
     const options = entries.slice(row.length)
     const rightOption = options.find(({ name }) => name === row[blankIndex])!.view
     await tapPicture(options.find(({ view }) => view !== rightOption)!.view)
+    expect(playSound).toHaveBeenLastCalledWith('fail2')
     await tapPicture(rightOption)
+    expect(playSound).toHaveBeenLastCalledWith('yes')
     await passTime(2)
     return [rightOption, entries[blankIndex]!.view]
   }
@@ -332,6 +360,7 @@ it.each([
   expect(getResult()).toBe('victory')
   expect(rightOption).toMatchObject({ x: blank!.x, y: blank!.y })
   await closeResult('again')
+  await passTime(1)
   expect(findEntries().filter(({ name }) => name === '?')).toHaveLength(1)
   await tap('返回', '数字')
 })
@@ -342,11 +371,22 @@ it.each([
 ])('%s reads the number aloud, and again when the child taps the loudspeaker', async (miniGame, createSpokenPhrases) => {
   const { tap, getOverlayProps } = await openGame('videogame')
   await tap(miniGame)
-  const { settings } = getOverlayProps()
+  const settings = Object.assign(getOverlayProps().settings, { speed: 1.5 })
   playSound.mockClear()
   await tap('开始', '再听一遍')
   const phrases = createSpokenPhrases(getOverlayProps().question.answer, settings)
-  expect(playSound.mock.calls.flatMap(([texts]) => texts)).toEqual([...phrases, ...phrases])
+  expect(playSound.mock.calls).toEqual([...phrases, ...phrases].map(phrase => [[phrase], 1.5]))
+})
+
+it('数字乐园 stops reading a question aloud when the next question begins', async () => {
+  const { tap, getOverlayProps } = await openGame('videogame')
+  await tap('摩天轮')
+  const speechThatNeverEnds = new Promise<boolean>(() => {})
+  playSound.mockReturnValueOnce(speechThatNeverEnds)
+  await tap('开始')
+  await tap(getOverlayProps().question.answer)
+  await passTime(12)
+  expect(stopSound).toHaveBeenCalledOnce()
 })
 
 /** Returns the numbers on the abacuses in an HTML text. */
@@ -414,11 +454,25 @@ it.each([
     expect(getResult()).toBeUndefined()
     await answer(false)
   }
-  // In the maze, only the right box contains a lollipop.
+  // In the maze, the boxes that the child has opened are empty.
   expect(findPictures(/^lollipop$/).length).toBeLessThan(4)
   expect(getResult()).toBe('fail')
   await closeResult('menu')
   await tap('开始')
+})
+
+it('恐龙蛋 breaks the tapped egg, and 迷宫 leads the elephant to the tapped abacus', async () => {
+  const { tap, tapPicture, getOverlayProps, findPictures } = await openGame('videogame')
+  await tap('恐龙蛋', '开始')
+  const [firstEgg, secondEgg, thirdEgg, fourthEgg] = findPictures(/^egg/)
+  await tapPicture(secondEgg!)
+  expect(findPictures(/^egg/)).toEqual([firstEgg, thirdEgg, fourthEgg])
+
+  await tap('返回', '关闭', '迷宫', '开始')
+  const { miniGame, onChoose } = getOverlayProps()
+  onChoose(1)
+  await passTime(7)
+  expect(Math.abs(findPictures(/^elephant/)[0]!.y - miniGame.choiceBoxes[1].y)).toBeLessThan(80)
 })
 
 it.each([
@@ -439,6 +493,7 @@ it.each([
   /** Turns a card, and returns the name of its animal. */
   async function turnCard(card: Sprite) {
     await tapPicture(card)
+    expect(findPictures(/card_/)).toContain(card)
     hasSecondFace ||= facePicture.test(card.texture.label!)
     const faceName = /card_([a-z]+)/.exec(card.texture.label!)![1]!
     return faceName === 'sound' ? String(playSound.mock.lastCall![0]) : faceName
@@ -485,9 +540,9 @@ it('找不同 shows the selected scene twice, and lets the child tap each differ
   expect(findPictureNames(/^count_|_origin/)).toEqual(['count_intermediate', ...Array.from({ length: 2 }, () => 'magicmirror/gamescene/scene_1_origin.jpg')])
   for (let remaining = 5; remaining > 0; remaining--) {
     expect([getResult(), findPictures(/_place/).length]).toEqual([undefined, remaining])
-    const { x, y } = findPictures(/_place/)[0]!
-    await tapPicture(findPictures(/_place/)[0]!)
-    expect(findPictures(/^found$/).at(-1)).toMatchObject({ x, y })
+    const difference = findPictures(/_place/)[0]!
+    await tapPicture(difference)
+    expect(findPictures(/^found$/).at(-1)).toMatchObject({ x: difference.x, y: difference.y })
   }
   expect(getResult()).toBe('victory')
   await closeResult('menu')
