@@ -1,15 +1,14 @@
-/** Tests 启智游戏 (the list of games), and plays each game to its end. */
-import type { Page } from '@playwright/test'
+/** Tests 启智游戏 (the list of games) and how the games work in a browser. `canvas.test.ts` plays each game to its end. */
+import type { Locator, Page } from '@playwright/test'
 import type { Fish } from '../src/components/classroom/game/fish/rules'
+import sharp from 'sharp'
 import { isRightOption, pickRandomQuestions } from '../src/components/classroom/game/findlaw/rules'
 import { colourNames, createRandomFish, hasTrait, pickWantedTrait, shapeNames } from '../src/components/classroom/game/fish/rules'
 import { animalNames, dealCards } from '../src/components/classroom/game/flop/rules'
 import { pickRandomPairs } from '../src/components/classroom/game/graphicscode/rules'
-import { getCellIndexes, levels as pearlLevels, pickRandomStepCount, planRandomShellSwaps } from '../src/components/classroom/game/lollipop/rules'
 import { productNames, Purchase } from '../src/components/classroom/game/shop/rules'
-import { createDefaultSettings, createRandomQuestion, questionCount } from '../src/components/classroom/game/videogame/rules'
+import { createDefaultSettings, createRandomQuestion } from '../src/components/classroom/game/videogame/rules'
 import { setRandomSource } from '../src/utils/random'
-import { randomNumBoth } from '../src/utils/randomNumbers'
 import { clickButtons } from './drillActions'
 import { openGame, passTime, passTimeUntilVisible, setAnimationSpeed } from './gameActions'
 import { pauseRequests } from './networkSimulation'
@@ -66,12 +65,16 @@ async function expectMusic(page: Page, isPlaying: boolean) {
   }).toBe(isPlaying)
 }
 
-test('a child catches all fish after tapping two wrong ones', async ({ page }) => {
+test('a child catches a fish, and loses after tapping three wrong ones', async ({ page }) => {
   await openGame(page, '钓鱼')
   await clickButtons(page, '开始游戏')
-  const remainingFish = createRandomFish()
+  const allFish = createRandomFish()
+  const wantedTrait = pickWantedTrait(allFish)
+  const wantedFish = allFish.find(fish => hasTrait(fish, wantedTrait))!
+  const remainingFish = allFish.filter(fish => fish !== wantedFish)
+  const nextWantedTrait = pickWantedTrait(remainingFish)
+  const wrongFish = remainingFish.find(fish => !hasTrait(fish, nextWantedTrait))!
   const findFish = ({ colour, shape }: Fish) => findButton(page, colourNames[colour] + shapeNames[shape])
-  const wrongFish = remainingFish.find(fish => !hasTrait(fish, pickWantedTrait(remainingFish)))!
 
   // The fish swim into the picture. While the page is hidden, they don't move.
   await setPageHidden(page)
@@ -85,35 +88,43 @@ test('a child catches all fish after tapping two wrong ones', async ({ page }) =
     await findFish(wrongFish).dblclick()
     await passTime(page, 0.8)
   }
-  while (remainingFish.length) {
-    const wantedTrait = pickWantedTrait(remainingFish)
-    const wantedIndex = remainingFish.findIndex(fish => hasTrait(fish, wantedTrait))
-    const [wantedFish] = remainingFish.splice(wantedIndex, 1)
-    await findFish(wantedFish!).click()
-    await expect(findFish(wantedFish!)).toBeHidden()
-    // The hook moves to the fish and back.
-    await passTime(page, 3.2)
-  }
-  await playAgainAfter(page, '胜利')
+  await findFish(wantedFish).click()
+  await expect(findFish(wantedFish)).toBeHidden()
+  // The hook moves to the fish and back.
+  await passTime(page, 3.2)
+  await findFish(wrongFish).click()
+  await playAgainAfter(page, '失败')
   await leaveWithBackButton(page, '开始游戏')
 })
 
-test('a child completes three rows that follow a rule, also after a wrong choice', async ({ page }) => {
+test('a child completes a row that follows a rule after a wrong choice, and then sees the next row', async ({ page }) => {
   await openGame(page, '找规律')
   await clickButtons(page, '图形', '图形1', '返回', '数字')
-  const questions = pickRandomQuestions('numbers')
-  for (const question of questions) {
-    await expect(findResult(page, '胜利')).toBeHidden()
-    const wrongOption = question.options.find(option => !isRightOption(question, option))!
-    const rightOption = question.options.find(option => isRightOption(question, option))!
-    await clickButtons(page, wrongOption, rightOption)
-    await expect(findButton(page, rightOption)).toBeHidden()
-    await passTime(page, 2.4)
-  }
-  await playAgainAfter(page, '胜利')
-  await expect(findButton(page, questions[0]!.options[0]!)).toBeVisible()
+  const [question, nextQuestion] = pickRandomQuestions('numbers')
+  const wrongOption = question!.options.find(option => !isRightOption(question!, option))!
+  const rightOption = question!.options.find(option => isRightOption(question!, option))!
+  await clickButtons(page, wrongOption, rightOption)
+  await expect(findButton(page, rightOption)).toBeHidden()
+  await passTime(page, 2.4)
+  await expect(findButton(page, nextQuestion!.options[0]!)).toBeVisible()
   await leaveWithBackButton(page, '数字')
 })
+
+/** Expects an invisible button to be exactly above its picture on the canvas, which grows when the mouse is there. */
+async function expectPictureBelow(page: Page, button: Locator) {
+  await page.mouse.move(0, 0)
+  await passTime(page, 0.4)
+  const screenshotBefore = await page.screenshot()
+  await button.hover()
+  await passTime(page, 0.4)
+  const screenshotAfter = await page.screenshot()
+  const difference = await sharp(screenshotBefore).composite([{ input: screenshotAfter, blend: 'difference' }]).removeAlpha().toBuffer()
+  const { info } = await sharp(difference).trim({ background: 'black' }).toBuffer({ resolveWithObject: true })
+  const { x, y, width, height } = (await button.boundingBox())!
+  const distanceX = info.width / 2 - info.trimOffsetLeft! - (x + width / 2)
+  const distanceY = info.height / 2 - info.trimOffsetTop! - (y + height / 2)
+  expect(Math.hypot(distanceX, distanceY)).toBeLessThan(10)
+}
 
 test('a child finds all numbers in ascending order, while music plays until it is switched off', async ({ page }) => {
   await trackMusic(page)
@@ -123,6 +134,7 @@ test('a child finds all numbers in ascending order, while music plays until it i
   await expectMusic(page, false)
   await clickButtons(page, '音乐')
   await expectMusic(page, true)
+  await expectPictureBelow(page, findButton(page, '9个数'))
   await clickButtons(page, '9个数', '2')
   for (let number = 1; number <= 9; number++) {
     await expect(findResult(page, '胜利')).toBeHidden()
@@ -143,38 +155,27 @@ test('a child learns the pairs of the selected level, and finds them', async ({ 
   await passTime(page, 1)
   await clickButtons(page, '开始')
 
-  const pairs = pickRandomPairs('primary')
-  await clickButtons(page, pairs[0]!.graphic.label, pairs[1]!.code.label)
-  for (const { graphic, code } of pairs) {
-    await expect(findResult(page, '胜利')).toBeHidden()
-    await clickButtons(page, graphic.label, code.label)
-    await expect(findButton(page, code.label)).toBeHidden()
-  }
-  await playAgainAfter(page, '胜利')
-  await leaveWithBackButton(page, '开始游戏')
+  const [firstPair, otherPair] = pickRandomPairs('primary')
+  const { graphic, code } = firstPair!
+  await clickButtons(page, graphic.label, otherPair!.code.label, graphic.label, code.label)
+  await expect(findButton(page, code.label)).toBeHidden()
+  await expect(findButton(page, otherPair!.code.label)).toBeVisible()
+  await leaveWithBackButton(page, '开始', '开始游戏')
 })
 
-test('a child opens a wrong shell, and finds the pearl in the next game', async ({ page }) => {
+test('a child opens a shell after the shells have changed places, and plays again', async ({ page }) => {
   await openGame(page, '找珍珠')
   await clickButtons(page, '开始游戏', '第4关')
-  const level = pearlLevels.difficulties[3]!
-  const stepCount = pickRandomStepCount()
-  let pearlIndex = randomNumBoth(0, getCellIndexes(level).length - 1)
-  for (let step = 0; step < stepCount; step++)
-    pearlIndex = planRandomShellSwaps(level, pearlIndex, stepCount).indexOf(pearlIndex)
-  const emptyIndex = pearlIndex ? 0 : 1
-
-  for (const [shellIndex, result] of [[emptyIndex, '失败'], [pearlIndex, '胜利']] as const) {
-    const shell = findButton(page, `第${shellIndex + 1}个贝壳`)
-    await passTimeUntilVisible(page, shell)
-    await shell.click()
-    await passTime(page, 2)
-    await playAgainAfter(page, result)
-  }
+  const shell = findButton(page, '第1个贝壳')
+  await passTimeUntilVisible(page, shell)
+  await shell.click()
+  await passTime(page, 2)
+  await clickButtons(page, '再来一次')
+  await passTimeUntilVisible(page, shell)
   await leaveWithBackButton(page, '第1关', '开始游戏')
 })
 
-test('a child opens the memory game, finds all pairs, plays again, and returns to the list of games', async ({ page }) => {
+test('a child opens the memory game, finds a pair after turning two different cards, and returns to the list of games', async ({ page }) => {
   await openGame(page, '翻翻乐')
   await clickButtons(page, '文字')
   await expect(findButton(page, '文字')).toHaveAttribute('aria-pressed', 'true')
@@ -183,30 +184,17 @@ test('a child opens the memory game, finds all pairs, plays again, and returns t
   const cards = dealCards('primary', 'word')
   const faceDownCards = findButton(page, '盖着的牌')
   await expect(faceDownCards).toHaveCount(8)
-  /** Positions of the cards that are still on the table. */
-  let remainingPositions = cards.map((_, position) => position)
-  async function turnTwoCards(one: number, other: number) {
-    await faceDownCards.nth(remainingPositions.indexOf(one)).click()
+  const [firstCard, ...otherCards] = cards
+  const firstLabel = `${firstCard!.face === 'word' ? '文字' : '图片'}：${animalNames[firstCard!.animal]}`
+  for (const [isPair, remainingCount] of [[false, 8], [true, 6]] as const) {
+    await faceDownCards.first().click()
     await passTime(page, 0.8)
-    const { animal, face } = cards[one]!
-    await expect(findButton(page, `${face === 'word' ? '文字' : '图片'}：${animalNames[animal]}`)).toBeVisible()
-    const otherPositions = remainingPositions.filter(position => position !== one)
-    await faceDownCards.nth(otherPositions.indexOf(other)).click()
+    await expect(findButton(page, firstLabel)).toBeVisible()
+    await faceDownCards.nth(otherCards.findIndex(({ animal }) => (animal === firstCard!.animal) === isPair)).click()
     await passTime(page, 2)
+    await expect(faceDownCards).toHaveCount(remainingCount)
   }
 
-  const wrongPosition = cards.findIndex(({ animal }) => animal !== cards[0]!.animal)
-  await turnTwoCards(0, wrongPosition)
-  await expect(faceDownCards).toHaveCount(8)
-  for (const { animal } of cards.filter(({ face }) => face === 'word')) {
-    const [one, other] = remainingPositions.filter(position => cards[position]!.animal === animal)
-    await turnTwoCards(one!, other!)
-    remainingPositions = remainingPositions.filter(position => position !== one && position !== other)
-    await expect(faceDownCards).toHaveCount(remainingPositions.length)
-  }
-
-  await playAgainAfter(page, '胜利')
-  await expect(faceDownCards).toHaveCount(8)
   await page.goBack()
   await expect(findButton(page, '初级')).toBeVisible()
   await clickButtons(page, '关闭')
@@ -250,7 +238,7 @@ test('a child finds all differences between two pictures, and gets new differenc
   await leaveWithBackButton(page, '高级，8处不同')
 })
 
-test('a child wins and loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
+test('a child loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
   // All speech requests fail. The game must continue without sound.
   await page.route('**/tts/**', route => route.abort())
   await openGame(page, '数字乐园')
@@ -265,13 +253,7 @@ test('a child wins and loses against the monster, and wrong answers from a cance
   await clickButtons(page, '小象打怪兽', '开始')
   await passTimeUntilVisible(page, page.getByText('没能读出题目'))
   await expect(findButton(page, '再听一遍')).toBeVisible()
-  for (let hits = 0; hits < questionCount; hits++) {
-    await expect(findResult(page, '胜利')).toBeHidden()
-    await answerWith(rightChoice)
-  }
-  await findResult(page, '胜利').getByRole('button', { name: '返回菜单' }).click()
-  await clickButtons(page, '开始')
-
+  await answerWith(rightChoice)
   await answerWith(rightChoice + 1)
   await findButton(page, `算盘${rightChoice + 2}`).click()
   await clickButtons(page, '返回', '开始')
@@ -280,8 +262,8 @@ test('a child wins and loses against the monster, and wrong answers from a cance
     await expect(findResult(page, '失败')).toBeHidden()
     await answerWith(rightChoice + 1)
   }
-  await playAgainAfter(page, '失败')
-  await clickButtons(page, '算盘1', '返回', '关闭', '迷宫')
+  await findResult(page, '失败').getByRole('button', { name: '返回菜单' }).click()
+  await clickButtons(page, '关闭', '迷宫')
 
   // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
   await page.getByText('闪现').locator('..').getByRole('button').last().click()
@@ -329,5 +311,8 @@ test('a child buys everything on the shopping list and sees the best time, and s
   await clickButtons(page, '确定')
   await expect(findResult(page, '失败')).toBeVisible()
   await expect(page.getByRole('heading', { name: '购物清单' })).toBeVisible()
-  await leaveWithBackButton(page, '初级')
+  // The back button also closes the result.
+  await page.goBack()
+  await expect(findResult(page, '失败')).toBeHidden()
+  await leaveWithBackButton(page)
 })
