@@ -298,10 +298,10 @@ it('舒尔特方格 shows each number of the table at the place where the child 
 })
 
 it.each([
-  ['初级', /circular.*one.*circular.*two/],
-  ['中级', /(?:square|triangle|trapezoid|pentagon|hexagona)_/],
-  ['高级', /card_.*fruits_/],
-])('图形编码 shows the pairs of pictures that the child must find in level %s', async (level, typicalNames) => {
+  ['初级', /circular.*one.*circular.*two/, 'again', '开始'],
+  ['中级', /(?:square|triangle|trapezoid|pentagon|hexagona)_/, 'menu', '开始游戏'],
+  ['高级', /card_.*fruits_/, 'menu', '开始游戏'],
+] as const)('图形编码 shows the pairs of pictures that the child must find in level %s', async (level, typicalNames, choice, nextButton) => {
   const { tap, tapPicture, findPictures, findPictureNames, getResult, closeResult } = await openGame('graphicscode')
   await tap('开始游戏', level)
   await passTime(1)
@@ -319,8 +319,8 @@ it.each([
   }
   expect(findPictures(/img\/graphicscode/)).toHaveLength(0)
   expect(getResult()).toBe('victory')
-  await closeResult('menu')
-  await tap('开始游戏')
+  await closeResult(choice)
+  await tap(nextButton)
 })
 
 it.each([
