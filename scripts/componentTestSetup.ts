@@ -16,6 +16,9 @@ localStorage.clear()
 for (const [name, value] of Object.entries({ clientWidth: 1000, clientHeight: 500, offsetWidth: 1000, offsetHeight: 500 }))
   Object.defineProperty(HTMLElement.prototype, name, { value, configurable: true })
 
+// The animations of `happy-dom` ignore simulated time.
+HTMLElement.prototype.animate = () => ({ cancel() {}, pause() {}, play() {} }) as Animation
+
 Object.assign(globalThis, {
   // There is no server.
   fetch: async () => { throw new TypeError('Failed to fetch') },

@@ -45,7 +45,7 @@ it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['studen
     const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 10 }) as QuestionTypeParams
     return JSON.stringify(createGenerationReply(apiName, apiParams, role))
   }
-  const getErrorOrQuestions = (record: any) => form.findError!(record) ?? generateText(record)
+  const getErrorOrQuestions = (record: any) => [form.findError!(record) ?? generateText(record)]
   for (const questionType of getOptionValues(form, form.createRecord(), 'calc')) {
     const record = form.createRecord()
     changeValue(form, record, 'calc', questionType)

@@ -1,12 +1,11 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { useView } from './useView'
 
 vi.mock('@/utils/notice', () => ({ cancelDialogs() {}, closeWarningsAndErrors() {} }))
 vi.mock('@/utils/taps', () => ({ ignoreTapsBriefly() {} }))
-stubBrowserGlobals()
 
 it.each([
   ['closes a drill after the confirmation', 'drill', ''],
@@ -16,10 +15,10 @@ it.each([
   let confirm!: (isConfirmed: boolean) => void
   const confirmLeaving = () => new Promise<boolean>(resolve => confirm = resolve)
   let goBack!: () => Promise<void>
-  renderComponent({
+  mount({
     setup: () => void (goBack = useView(() => view.value, { close: () => view.value = '', confirmLeaving })),
     render: () => null,
-  }, {})
+  })
   const end = goBack()
   view.value = viewDuringDialog
   confirm(true)

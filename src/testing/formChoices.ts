@@ -64,14 +64,27 @@ function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'adjust
   return copy
 }
 
-/** Returns the paths of all fields without effect: `getResult` returns the same text for other values of the field. */
-export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R, getResult: (record: R) => string | Promise<string>): Promise<string[]> {
+/** Compares each text as soon as it is available, so that `texts` ends at the first difference. */
+async function areEqual(texts: Iterable<string> | AsyncIterable<string>, expectedTexts: string[]): Promise<boolean> {
+  let count = 0
+  for await (const text of texts) {
+    if (text !== expectedTexts[count])
+      return false
+    count++
+  }
+  return count === expectedTexts.length
+}
+
+/** Returns the paths of all fields without effect: `run` yields the same texts for other values of the field. */
+export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'adjustChoices'>, record: R, run: (record: R) => Iterable<string> | AsyncIterable<string>): Promise<string[]> {
   const pathsWithoutEffect: string[] = []
-  const originalResult = await getResult(record)
+  const originalTexts: string[] = []
+  for await (const text of run(record))
+    originalTexts.push(text)
   for (const field of getVisibleFields(form.fields, record).filter(field => !field.locked?.(record))) {
     const hasEffect = async () => {
       for (const otherValue of getOtherValues(field, record)) {
-        if (await getResult(copyWithChange(form, record, field.path, otherValue)) !== originalResult)
+        if (!await areEqual(run(copyWithChange(form, record, field.path, otherValue)), originalTexts))
           return true
       }
     }

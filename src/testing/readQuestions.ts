@@ -1,20 +1,16 @@
 /** Reads questions from a rendered drill and from its spoken texts. Tests use them to check the expected answers. */
 import type { Big } from 'big.js'
-import type { renderComponent } from './renderComponent'
 import { convertBeadsToDigit } from '@/utils/abacus/beads'
 import { toBig, toPlainNumberText } from '@/utils/decimal'
 
-export type Element = ReturnType<typeof renderComponent>['page']
-
-/** Returns a function that checks whether an element has at least one of these CSS classes. */
-export const hasClass = (...names: string[]) => ({ attributes }: Element): boolean => String(attributes.get('class') ?? '').split(' ').some(name => names.includes(name))
-export const getText = (element: Pick<Element, 'textContent'>): string => element.textContent.replace(/\s/g, '')
+/** Returns the text of an element without any spaces. */
+export const getText = (element: Element): string => element.textContent.replace(/\s/g, '')
 
 /** Returns the number that an abacus shows. Without a unit point (定位点), the number has no decimals. */
 export function readAbacusNumber(abacus: Element): string {
-  const rods = abacus.findAll(hasClass('bead-rod'))
-  const digits = rods.map(rod => convertBeadsToDigit(rod.findAll(hasClass('bead')).map(bead => hasClass('unseen')(bead) ? 0 : 1)))
-  const wholeDigits = rods.map(rod => rod.findAll(hasClass('point')).length > 0).lastIndexOf(true) + 1 || rods.length
+  const rods = [...abacus.getElementsByClassName('bead-rod')]
+  const digits = rods.map(rod => convertBeadsToDigit(Array.from(rod.getElementsByClassName('bead'), bead => bead.classList.contains('unseen') ? 0 : 1)))
+  const wholeDigits = rods.map(rod => !!rod.querySelector('.point')).lastIndexOf(true) + 1 || rods.length
   return toPlainNumberText(`${digits.slice(0, wholeDigits).join('') || 0}.${digits.slice(wholeDigits).join('')}0`)
 }
 
@@ -35,25 +31,23 @@ export function joinStaggeredRows(rows: readonly string[], startColumns: readonl
  * Returns the displayed question as one line of text. For questions that are shown as a whole, not operand by operand.
  */
 export function readDisplayedEquation(question: Element): string {
-  const [division] = question.findAll(({ tag }) => tag === 'div').filter(hasClass('division'))
+  const division = question.querySelector('div.division')
   if (division) {
-    const getPart = (className: string) => division.findAll(hasClass(className)).map(getText).join('')
+    const getPart = (className: string) => Array.from(division.querySelectorAll(`.${className}`), getText).join('')
     // The screen leaves out a quotient that the child must find. If a remainder follows, "( )" marks the missing
     // quotient.
     return `${getPart('dividend')}÷${getPart('divisor')}=${getPart('remainder') ? `${getPart('quotient') || '( )'}......${getPart('remainder')}` : getPart('quotient')}`
   }
-  const rows = question.findAll(hasClass('writtenRow', 'numberContainer', 'abacusBox'))
+  const rows = [...question.querySelectorAll<HTMLElement>('.writtenRow, .numberContainer, .abacusBox')]
   if (!rows.length)
     return getText(question)
-  if (hasClass('isStaggered')(question)) {
-    const startColumns = rows.map(({ attributes }) => Math.round(Number.parseFloat(/[\d.]+/.exec(JSON.stringify(attributes.get('style')))![0]) / 120))
+  if (question.matches('.isStaggered')) {
+    const startColumns = rows.map(({ style }) => Math.round(Number.parseFloat(/[\d.]+/.exec(style.marginLeft)![0]) / 120))
     return joinStaggeredRows(rows.map(row => getText(row).replace('—', '-')), startColumns)
   }
-  const numbers = rows.map(row => getText(row) + row.findAll(hasClass('abacus')).map(readAbacusNumber).join(''))
+  const numbers = rows.map(row => getText(row) + Array.from(row.querySelectorAll('.abacus'), readAbacusNumber).join(''))
   // A number below the horizontal line is the result.
-  const siblings = rows[0]!.parent!.children
-  const lineIndex = siblings.findIndex(hasClass('rule'))
-  return joinOperands(numbers.map((number, index) => lineIndex >= 0 && siblings.indexOf(rows[index]!) > lineIndex ? `=${number}` : number))
+  return joinOperands(numbers.map((number, index) => rows[index]!.matches('.rule ~ *') ? `=${number}` : number))
 }
 
 const placeValues: Record<string, bigint> = { 千: 1000n, 百: 100n, 十: 10n }

@@ -1,10 +1,11 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { Field, Fields } from '@/forms/fieldTypes'
+import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { nextTick, reactive } from 'vue'
+import { h, reactive } from 'vue'
 import { getValueAt } from '@/forms/form'
 import { createOptionsFromLabels } from '@/forms/options'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { clickButtons } from '@/testing/buttons'
 import FormFields from './FormFields.vue'
 
 // The real component imports styles, which can't be loaded outside a browser.
@@ -21,13 +22,11 @@ it.each<[string, Fields<typeof record>[number], string[], unknown[]]>([
   ['a switch', { path: 'isMixed', label: '进阶', kind: 'switch' }, ['进阶', '进阶'], [true, false]],
   ['buttons for larger steps', { path: 'count', kind: 'number', min: 1, max: 30, jumps: true }, ['+10', '-10', '-10', '+100'], [15, 5, 1, 30]],
 ])('each click on a field changes its value: %s', async (_, field, buttonNames, expectedValues) => {
-  stubBrowserGlobals()
   const values = reactive({ ...record })
-  const { page } = renderComponent(FormFields, { form: { fields: [field] }, record: values })
+  const page = mount(() => h(FormFields<typeof record>, { form: { fields: [field] }, record: values }))
   const storedValues: unknown[] = []
   for (const name of buttonNames) {
-    page.findButton(name)!.click()
-    await nextTick()
+    await clickButtons(page, name)
     storedValues.push(getValueAt(values, (field as Field<typeof record>).path))
   }
   expect(storedValues).toEqual(expectedValues)

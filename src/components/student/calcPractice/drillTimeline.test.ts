@@ -1,11 +1,11 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 /** Checks what each drill displays at which time, and what it reads aloud. */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import type { Lifetime } from '@/utils/lifetime'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { calcTypeFormal } from '@/config/drills'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { connectUser } from '@/utils/userSettings'
 
 /**
@@ -39,7 +39,6 @@ it('every drill has a component', () => {
 })
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   Object.assign(voice, { spoken: [], seconds: 0, fails: /^$/ })
@@ -57,11 +56,10 @@ function startDrill(calcType: CalcCfg['calcType'], options: object, { cfg, qa }:
     qa: { questions: [['12', '-5', '1234']], answers: ['1241'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
   }
   const startTime = Date.now()
-  const { page, leave } = renderComponent(drills[`./${calcType}/index.vue`]!, { data: row })
+  const page = mount(drills[`./${calcType}/index.vue`]!, { props: { data: row } })
   return {
-    leave,
-    text: () => page.findByTag('main')!.textContent.trim(),
-    coming: () => page.findByTag('main')!.findAll(({ attributes }) => /\bcomes\b/.test(String(attributes.get('class')))),
+    text: () => page.get('main').text(),
+    coming: () => page.findAll('main .comes').map(({ element }) => element),
     /** Lets time pass until this many seconds after the start. */
     async at(seconds: number) {
       // Without this limit, a test that waits for the keypad would run forever if the keypad doesn't appear.
@@ -306,7 +304,7 @@ it('doesn\'t begin before the bead pictures are loaded, and retries failed pictu
       images.push(this)
     }
   })
-  const { at, text, leave } = startDrill('kanzhuxieshu', { duration: 1, graph: 'cherry', isFlicker: false })
+  const { at, text } = startDrill('kanzhuxieshu', { duration: 1, graph: 'cherry', isFlicker: false })
   const getBeadImages = () => images.filter(({ src }) => src.endsWith('cherry.png'))
   await at(2)
   expect(text()).toBe('')
@@ -322,5 +320,4 @@ it('doesn\'t begin before the bead pictures are loaded, and retries failed pictu
   images.forEach(({ onload }) => onload())
   await at(17.1)
   expect(text()).toBe('3')
-  leave()
 })

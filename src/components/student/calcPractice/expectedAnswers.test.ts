@@ -1,4 +1,4 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 /**
  * Checks that the expected answer is correct for the question that the child sees or hears, and that the result screen
  * shows the same question. One test asks a few questions in all training modes. In these questions, a missing digit or
@@ -9,8 +9,8 @@ import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exerc
 import type { GenerationCallName } from '@/config/service'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, Role } from '@/forms/formTypes'
-import type { Element } from '@/testing/readQuestions'
 import type { Lifetime } from '@/utils/lifetime'
+import { disableAutoUnmount, mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { hasServiceQuestions, isServiceMode } from '@/config/exercise'
@@ -22,8 +22,7 @@ import { changeValue, getValueAt, getVisibleFields } from '@/forms/form'
 import { setupForms } from '@/forms/setupForms'
 import { createDefaultModeSettings, createTrainingModeForm, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
 import { changeRandomField, createRecordForEachOption } from '@/testing/formChoices'
-import { calculateFromLeftToRight, getText, hasClass, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { calculateFromLeftToRight, getText, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
 import { toPlainNumberText } from '@/utils/decimal'
 import { countAnswers } from '@/utils/practice/judge'
 import { countExpectedAnswers } from '@/utils/practice/questionStreams'
@@ -57,6 +56,9 @@ vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 // The real component draws on a canvas, which doesn't exist here.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
+// This test unmounts each drill itself, because hundreds of drills would need too much memory.
+disableAutoUnmount()
+
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
 
 interface DisplayedQuestion {
@@ -75,39 +77,38 @@ async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
   vi.useFakeTimers()
   spokenTexts.length = 0
   const { calcType } = row.data
-  const { page, leave } = renderComponent(drills[`./${calcType}/index.vue`]!, { data: row })
+  const page = mount(drills[`./${calcType}/index.vue`]!, { props: { data: row } })
   const displayed: DisplayedQuestion = { numbers: [[], []], beads: [[], []] }
   const startTime = Date.now()
   const lastTexts = new Map<Element, string>()
   /** Returns a function that adds the number in an element to the list of its question, if the number is new. */
-  const createRecorder = (lists: string[][], readNumber: (element: Element) => string) => (element: Element | undefined, streamIndex: number) => {
+  const createRecorder = (lists: string[][], readNumber: (element: Element) => string) => (element: Element | null, streamIndex: number) => {
     const text = element ? readNumber(element) : ''
     if (/\d/.test(text) && lastTexts.get(element!) !== text)
       lists[streamIndex]!.push(text)
     lastTexts.set(element!, text)
   }
   for (;;) {
-    const main = page.findByTag('main')!
+    const main = page.get('main').element
     const isAnswerRequested = /确定|提交/.test(main.textContent)
-    const [wholeQuestion] = main.findAll(hasClass('multiDivis', 'equation')).filter(hasClass('fittedBox'))
+    const wholeQuestion = main.querySelector('.fittedBox:is(.multiDivis, .equation)')
     if (wholeQuestion) {
       displayed.whole = readDisplayedEquation(wholeQuestion)
-      displayed.motion = ['column', 'row'].find(direction => hasClass(direction)(wholeQuestion))
-      displayed.beads[0] = wholeQuestion.findAll(hasClass('abacus')).map(readAbacusNumber)
+      displayed.motion = ['column', 'row'].find(direction => wholeQuestion.classList.contains(direction))
+      displayed.beads[0] = Array.from(wholeQuestion.querySelectorAll('.abacus'), readAbacusNumber)
     }
     else if (calcType === 'drawbead') {
-      displayed.numbers[0] = main.findAll(({ tag, parent }) => tag === 'p' && hasClass('row')(parent!)).map(getText)
+      displayed.numbers[0] = Array.from(main.querySelectorAll('.row > p'), getText)
     }
     else if (!isAnswerRequested) {
-      const scrollingRows = main.findAll(({ children }) => children.some(hasClass('plus', 'minus')))
+      const scrollingRows = [...main.querySelectorAll('.cells:has(.plus, .minus)')]
       if (scrollingRows.length)
-        displayed.numbers[0] = scrollingRows.map(({ children }) => (children.some(hasClass('minus')) ? '-' : '') + children.filter(hasClass('plus', 'minus')).map(getText).join(''))
-      const bothQuestions = main.findAll(({ tag, parent }) => tag === 'div' && hasClass('pair')(parent!))
+        displayed.numbers[0] = scrollingRows.map(row => (row.querySelector('.minus') ? '-' : '') + Array.from(row.querySelectorAll('.plus, .minus'), getText).join(''))
+      const bothQuestions = [...main.querySelectorAll('.pair > div')]
       const streams = bothQuestions.length ? bothQuestions : [main]
-      const isNumber = (element: Element) => hasClass('fittedBox', 'run')(element) || (element.tag === 'p' && hasClass('way')(element.parent!))
       if (!/第/.test(getText(main)) && !scrollingRows.length)
-        streams.map(stream => stream.findAll(isNumber).find(number => !number.findAll(hasClass('abacus')).length)).forEach(createRecorder(displayed.numbers, getText))
-      streams.map(stream => stream.findAll(hasClass('abacus'))[0]).forEach(createRecorder(displayed.beads, readAbacusNumber))
+        streams.map(stream => stream.querySelector(':is(.fittedBox, .run, .way > p):not(:has(.abacus))')).forEach(createRecorder(displayed.numbers, getText))
+      streams.map(stream => stream.querySelector('.abacus')).forEach(createRecorder(displayed.beads, readAbacusNumber))
     }
     if (isAnswerRequested)
       break
@@ -116,7 +117,7 @@ async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
     // Run all other timers that end at the same time.
     await vi.advanceTimersByTimeAsync(0)
   }
-  leave()
+  page.unmount()
   vi.useRealTimers()
   return displayed
 }
@@ -239,16 +240,15 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
   expect(countAnswers(row, 1).incorrect_count, details).toBe(0)
   for (const { text, answer } of reviewedQuestions)
     expect(isCorrectAnswer(text, answer), `${text} ${answer} ${details}`).toBe(true)
-  const { page, leave } = renderComponent(ResultMain, { data: [row] })
-  const cards = page.findAll(hasClass('card')).map(getText)
-  leave()
+  const result = mount(ResultMain, { props: { data: [row] } })
+  const cards = result.findAll('.card').map(({ element }) => getText(element))
+  result.unmount()
   expect(cards, details).toHaveLength(countExpectedAnswers(row))
   for (const card of cards)
     expect(card, details).toContain(`题目：${drillName}`)
 }
 
 beforeEach(() => {
-  stubBrowserGlobals()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 })
 

@@ -1,12 +1,12 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 /** Answers all questions of each drill, and checks what the child sees and hears, and which answers are stored. */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
-import type { Element } from '@/testing/readQuestions'
 import type { Lifetime } from '@/utils/lifetime'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { getText, hasClass, readAbacusNumber } from '@/testing/readQuestions'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { clickButtons, findButton } from '@/testing/buttons'
+import { getText, readAbacusNumber } from '@/testing/readQuestions'
 import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
@@ -32,7 +32,6 @@ vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { c
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   spokenTexts.length = 0
@@ -50,17 +49,16 @@ function startDrill(...[calcType, options, { cfg, qa } = {}]: StartArguments) {
     qa: { questions: [['12', '5'], ['40', '-3'], ['2', '2']], answers: ['17', '37', '4'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
   }
   const endEvents: number[] = []
-  const { page } = renderComponent(drills[`./${calcType}/index.vue`]!, { data: row, onEndcalc: (seconds: number) => endEvents.push(seconds) })
-  const findButton = (name: string) => page.findButton(name)
+  const page = mount(drills[`./${calcType}/index.vue`]!, { props: { data: row, onEndcalc: (seconds: number) => endEvents.push(seconds) } })
 
   /** Lets time pass until this button can be clicked. Returns everything that is displayed until then. */
   async function waitForButton(name: string): Promise<string> {
     const displayed = new Set<string>()
-    const canClick = () => findButton(name) && !findButton(name)!.attributes.get('disabled') && !page.findAll(hasClass('taken')).length
+    const canClick = () => findButton(page, name)?.element.disabled === false && !page.find('.taken').exists()
     for (let waitedMs = 0; !canClick(); waitedMs += 20) {
       expect(waitedMs, `${name} ${[...displayed]}`).toBeLessThan(30_000)
       await vi.advanceTimersByTimeAsync(20)
-      displayed.add(readQuestionArea(page.findByTag('main')!))
+      displayed.add(readQuestionArea(page.get('main').element))
     }
     return [...displayed].filter(Boolean).join(' ')
   }
@@ -69,26 +67,24 @@ function startDrill(...[calcType, options, { cfg, qa } = {}]: StartArguments) {
     qa: row.qa,
     page,
     endEvents,
-    findButton,
     waitForButton,
-    clickButtons: (...names: string[]) => names.forEach(name => findButton(name)!.click()),
     /** Types an answer into each answer box. Then lets time pass until the next question begins. */
     async typeAnswers(...answers: string[]) {
       for (const answer of answers)
-        [...answer, '确定'].forEach(name => findButton(name)!.click())
+        await clickButtons(page, ...answer, '确定')
       spokenTexts.length = 0
       await vi.advanceTimersByTimeAsync(500)
     },
-    countLives: () => page.findAll(({ attributes }) => /love_solid/.test(String(attributes.get('src')))).length,
+    countLives: () => page.findAll('[src*=love_solid]').length,
   }
 }
 
 /** Returns the displayed numbers. Numbers on an abacus are in brackets. Leaves out the keypad and random digits. */
 function readQuestionArea(questionArea: Element): string {
-  const markedDigits = questionArea.findAll(hasClass('plus', 'minus'))
+  const markedDigits = [...questionArea.querySelectorAll('.plus, .minus')]
   if (markedDigits.length)
     return markedDigits.map(getText).join('')
-  const abacusNumbers = questionArea.findAll(hasClass('abacus')).map(abacus => `[${readAbacusNumber(abacus)}]`)
+  const abacusNumbers = Array.from(questionArea.querySelectorAll('.abacus'), abacus => `[${readAbacusNumber(abacus)}]`)
   return getText(questionArea).replace(/123←456789确定0.*/, '') + abacusNumbers.join('')
 }
 
@@ -119,7 +115,7 @@ it.each<[name: string, displayedQuestion: string, spokenQuestion: string, ...Sta
   expect(drill.countLives()).toBe(3)
   await drill.typeAnswers('38')
   expect(drill.countLives()).toBe(2)
-  expect(getText(drill.page.findByTag('h1')!)).toBe('第一项')
+  expect(drill.page.get('h1').text()).toBe('第一项')
   await drill.waitForButton('确定')
   expect(drill.endEvents).toEqual([])
   await drill.typeAnswers('4')
@@ -191,7 +187,7 @@ it.each<[origin: string, drillData: DrillData, expectedAnswer: string]>([
   expect(drill.countLives()).toBe(3)
   await drill.waitForButton('确定')
   // The service says for each question whether it has a remainder.
-  expect(!!drill.findButton('余')).toBe(!qa)
+  expect(!!findButton(drill.page, '余')).toBe(!qa)
 })
 
 it('the child can type all digits of a very long answer', async () => {
@@ -205,18 +201,18 @@ it('the child can type all digits of a very long answer', async () => {
 it('听数画珠: the abacus is empty again for the next number', async () => {
   const drill = startDrill('tingshubozhu', { duration: 0, speed: 2, readTopicMode: 'join' }, { qa: { questions: [['12'], ['50']], answers: ['12', '50'] } })
   await drill.waitForButton('确定')
-  drill.clickButtons('第6档下珠1', '第7档下珠2', '确定')
+  await clickButtons(drill.page, '第6档下珠1', '第7档下珠2', '确定')
   await vi.advanceTimersByTimeAsync(20)
   await drill.waitForButton('确定')
-  drill.clickButtons('第6档上珠', '确定')
+  await clickButtons(drill.page, '第6档上珠', '确定')
   expect(drill.qa.userAnswers).toEqual(['12', '50'])
 })
 
 it('闪电算 with scrolling rows: the digits of the operands are marked by colour, and a hint explains the colours', async () => {
   const drill = startDrill('lightningcal', { ...flashTimes, disturb: 'roll' })
   await vi.advanceTimersByTimeAsync(5000)
-  expect(drill.page.findAll(hasClass('plus', 'minus')).filter(hasClass('color'))).toHaveLength(3)
-  expect(getText(drill.page)).toContain('蓝色为加法,紫色为减法')
+  expect(drill.page.findAll('.plus.color, .minus.color')).toHaveLength(3)
+  expect(getText(drill.page.element)).toContain('蓝色为加法,紫色为减法')
 })
 
 it('画珠训练: the abacuses are empty again for the next question, and show the beads that were missing', async () => {
@@ -224,18 +220,18 @@ it('画珠训练: the abacuses are empty again for the next question, and show t
   for (const buttons of [['第1档下珠1', '第2档下珠2', '提交', '下一题'], ['第1档上珠', '提交', '结束答题']]) {
     for (const name of buttons) {
       await drill.waitForButton(name)
-      drill.clickButtons(name)
+      await clickButtons(drill.page, name)
     }
   }
   await vi.advanceTimersByTimeAsync(0)
   expect(drill.qa.userAnswers).toEqual(['t_12', 't_50__f_0'])
   expect(playedClips).toEqual(['dududoo', 'win', 'fail'])
-  expect(drill.page.findAll(({ attributes }) => /border_answer_true/.test(String(attributes.get('src'))))).toHaveLength(2)
+  expect(drill.page.findAll('[src*=border_answer_true]')).toHaveLength(2)
   expect(drill.endEvents).toHaveLength(1)
 })
 
 it.each([true, false])('看珠写数: the beads fly across the screen only if this is chosen: %s', async (isFlicker) => {
   const drill = startDrill('kanzhuxieshu', { duration: 1, graph: 'bead', isFlicker }, { qa: singleNumbers })
   await vi.advanceTimersByTimeAsync(5000)
-  expect(drill.page.findAll(hasClass('flying'))).toHaveLength(isFlicker ? 1 : 0)
+  expect(drill.page.findAll('.flying')).toHaveLength(isFlicker ? 1 : 0)
 })

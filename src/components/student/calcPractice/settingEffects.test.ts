@@ -1,4 +1,4 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 /**
  * Checks that every setting that a form shows has an effect on the drill, and that hidden settings have no effect. An
  * effect is a change in what the drill displays, speaks or asks, or in how long it takes.
@@ -8,6 +8,7 @@ import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/formTypes'
 import type { Lifetime } from '@/utils/lifetime'
+import { disableAutoUnmount, mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { isServiceMode } from '@/config/exercise'
@@ -18,7 +19,6 @@ import { changeValue, getValueAt, getVisibleFields, setValueAt } from '@/forms/f
 import { setupForms } from '@/forms/setupForms'
 import { createDefaultModeSettings, createTrainingModeForm } from '@/forms/trainingModeForm'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
@@ -42,27 +42,31 @@ vi.mock('@/utils/notice', () => ({ closeWarnings() {} }))
 // The real component draws on a canvas, which doesn't exist here.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
+// This test unmounts each drill itself, because hundreds of drills would need too much memory.
+disableAutoUnmount()
+
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
 
 beforeEach(() => {
-  stubBrowserGlobals()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 })
 
-/** Runs a drill until it asks for the first answer. Returns everything that it has displayed and spoken. */
-async function recordDrill(data: CalcOptionsRow['data'], qa: ExerciseQa) {
+/** Runs a drill until it asks for the first answer. Yields what it displays and speaks in each second. */
+async function* runDrill(data: CalcOptionsRow['data'], qa: ExerciseQa): AsyncGenerator<string> {
   vi.useFakeTimers()
   setRandomSource(createSeededRandom(1))
   spokenTexts.length = 0
-  const { page, leave } = renderComponent(drills[`./${data.calcType}/index.vue`]!, { data: { title: '', data, qa } })
-  const displayedPages: string[] = []
-  for (let second = 0; second < 50 && !/确定|提交/.test(page.textContent); second++) {
-    await vi.advanceTimersByTimeAsync(1000)
-    displayedPages.push(page.findByTag('main')!.markup)
+  const page = mount(drills[`./${data.calcType}/index.vue`]!, { props: { data: { title: '', data, qa } } })
+  try {
+    for (let second = 0; second < 50 && !/确定|提交/.test(page.element.textContent); second++) {
+      await vi.advanceTimersByTimeAsync(1000)
+      yield page.get('main').element.outerHTML + spokenTexts.splice(0)
+    }
   }
-  leave()
-  vi.useRealTimers()
-  return [...displayedPages, ...spokenTexts].join('\n')
+  finally {
+    page.unmount()
+    vi.useRealTimers()
+  }
 }
 
 const addSubtractQa = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
@@ -101,7 +105,7 @@ it.each(multiModeForms)('every training mode setting that the $role can change h
     for (const mode of questions.modes) {
       const defaultSettings = { ...createDefaultModeSettings(form, record, role), mode }
       for (const modeSettings of createRecordForEachOption(modeForm, defaultSettings)) {
-        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(createDrillConfig(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
+        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => runDrill(createDrillConfig(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
         expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `settings without effect must be hidden with \`when\`: ${JSON.stringify(modeSettings)} ${questionsKind}`).toEqual([])
       }
     }
@@ -112,11 +116,13 @@ it.each(multiModeForms)('training mode settings that the $role can\'t see have n
   setRandomSource(createSeededRandom(3))
   /** Makes 60 random choices. Some of them hide other settings, which keep their last values. */
   function createRandomSettings(record: any) {
-    const modeSettings = createDefaultModeSettings(form, form.createRecord(), role)
+    const defaultRecord = form.createRecord()
+    const modeSettings = createDefaultModeSettings(form, defaultRecord, role)
+    const defaultQuestions = form.questions(defaultRecord)
+    const modeForms = [defaultQuestions, form.questions(record)].map(questions => createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher'))
     for (let choice = 0; choice < 60; choice++) {
-      const defaultQuestions = form.questions(form.createRecord())
       modeSettings.mode = pickRandom(defaultQuestions.modes)
-      changeRandomField(createTrainingModeForm(pickRandom([defaultQuestions, form.questions(record)]), isServiceMode(form.mode), role === 'teacher'), modeSettings)
+      changeRandomField(pickRandom(modeForms), modeSettings)
     }
     return modeSettings
   }
@@ -148,14 +154,17 @@ it.each(singleDrillForms)('every drill setting that the $role can change has an 
     }
     catch {}
   }
-  const generateAndRecord = async (record: any) => {
+  async function* generateQuestionsAndRunDrill(record: any) {
     const drill = generateQuestions(record)
-    return drill ? JSON.stringify(drill.qa) + await recordDrill(drill.data, drill.qa) : ''
+    if (!drill)
+      return
+    yield JSON.stringify(drill.qa)
+    yield* runDrill(drill.data, drill.qa)
   }
   const record = form.createRecord()
   // Increase the first numbers of the form, because a question with a single digit hides the effect of some settings.
   for (const field of getVisibleFields(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
     changeValue(form, record, field.path, getOtherValues(field, record)[0])
   for (const state of createRecordForEachOption(form, record).filter(generateQuestions))
-    expect((await findFieldsWithoutEffect(form, state, generateAndRecord)).filter(path => !drillSettingsWithoutEffect.includes(path) && !(path === 'tingshubozhu.graph' && !state.tingshubozhu.visibleGraph))).toEqual([])
+    expect((await findFieldsWithoutEffect(form, state, generateQuestionsAndRunDrill)).filter(path => !drillSettingsWithoutEffect.includes(path) && !(path === 'tingshubozhu.graph' && !state.tingshubozhu.visibleGraph))).toEqual([])
 }, 60_000)

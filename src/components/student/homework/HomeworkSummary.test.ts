@@ -1,12 +1,11 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { HomeworkDetail } from '@/config/service'
-import { beforeEach, expect, it, vi } from 'vitest'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
 import { calculateHomeworkResult } from '@/utils/homework/homeworkResult'
 import HomeworkSummary from './HomeworkSummary.vue'
 
 vi.mock('@/components/student/share/RadarMap.vue', () => ({ default: () => '图表' }))
-beforeEach(stubBrowserGlobals)
 
 it.each([
   ['2026-03-05 18:00:00', 3, '小新按时完成了作业：口算', '共 5 题，做对 3 题，做错 2 题，正确率：60%，用时00时01分05秒', true],
@@ -23,8 +22,8 @@ it.each([
     correctRate: '',
     done_time,
   }
-  const { page } = renderComponent(HomeworkSummary, { work: { ...homework, ...calculateHomeworkResult(homework) }, name: '小新' })
-  const text = page.textContent.replace(/\s+/g, ' ')
+  const summary = mount(HomeworkSummary, { props: { work: { ...homework, ...calculateHomeworkResult(homework) }, name: '小新' } })
+  const text = summary.text().replace(/\s+/g, ' ')
   expect(text).toContain(title)
   expect(text).toContain(totals)
   expect(text).toContain('老师评语：很好')

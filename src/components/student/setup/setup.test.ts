@@ -1,16 +1,17 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { SetupContext } from 'vue'
 import type { DrillSetupState } from './useDrillSetup'
 import type { CalcCfg } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
+import { mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { h, nextTick, reactive } from 'vue'
+import { h, reactive } from 'vue'
 import * as questions from '@/api/questions'
 import { createServiceModeSettings } from '@/config/trainingModes'
 import { dbz, levelIdentify, levelSpecial, multidrillV2, plminusV2 } from '@/forms'
 import { deviceQuestionModes, wholeQuestionModes } from '@/forms/modesAndMessages'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { clickButtons, findButton } from '@/testing/buttons'
 import DrillForm from './DrillForm.vue'
 import DrillSetup from './DrillSetup.vue'
 import FooterMain from './FooterMain.vue'
@@ -34,59 +35,51 @@ vi.mock('@/components/baseComp/dialog/DialogShell.vue', () => ({ default: ({ vis
 vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
 
 it('shows default mode settings if the screen provides none', () => {
-  stubBrowserGlobals()
-  const renderText = (v2: boolean) => renderComponent(ModeCfg, { v2, questions: { kind: 'chain', modes: v2 ? wholeQuestionModes : deviceQuestionModes, written: [], strokes: 2 } }).page.textContent
+  const renderText = (v2: boolean) => mount(ModeCfg, { props: { v2, questions: { kind: 'chain', modes: v2 ? wholeQuestionModes : deviceQuestionModes, written: [], strokes: 2 } } }).text()
   expect(renderText(true)).toBe('看心算听心算看珠算听珠算算式类型横展示时长秒')
   expect(renderText(false)).toBe('看心算听心算闪电算马拉松看珠算是否滚动竖算式类型竖展示时长秒影像笔数')
-  expect(renderComponent(FooterMain, {}).page.textContent).toBe('练习竞技闯关')
+  expect(mount(FooterMain).text()).toBe('练习竞技闯关')
 })
 
 it('shows the reason if no questions can be generated', async () => {
-  stubBrowserGlobals()
   vi.spyOn(questions, 'generateQuestions').mockRejectedValueOnce(new Error('没有这样的题目'))
   let setup: DrillSetupState<any>
-  renderComponent({
+  mount({
     setup() {
       setup = useDrillSetup(dbz('student'))
       return () => null
     },
-  }, {})
+  })
   await setup!.startDrill('practice')
   expect(messages).toEqual(['没有这样的题目'])
   expect(setup!.practice.currentView.value.view).toBe('main')
 })
 
 it('offers the training modes of the selected question type, and selects another mode if necessary', async () => {
-  stubBrowserGlobals()
   const form = plminusV2('student')
   const record = reactive(form.createRecord())
   const modeSettings = reactive(createServiceModeSettings())
-  const { page } = renderComponent(() => h(DrillForm<typeof record>, { form, record, modeSettings, questions: form.questions(record) }), {})
+  const page = mount(() => h(DrillForm<typeof record>, { form, record, modeSettings, questions: form.questions(record) }))
   const selectAndReadMode = async (name: string) => {
-    page.findButton(name)!.click()
-    await nextTick()
+    await clickButtons(page, name)
     return modeSettings.mode
   }
   expect(await selectAndReadMode('画珠训练')).toBe('画珠训练')
   expect(await selectAndReadMode('随机题型')).toBe('画珠训练')
   expect(await selectAndReadMode('小数训练')).toBe('看心算')
-  expect(page.findButton('画珠训练')).toBeUndefined()
+  expect(findButton(page, '画珠训练')).toBeUndefined()
 })
 
 /** Clicks on the buttons of a set-up screen one after the other. Returns the configurations of the started drills. */
 async function clickAndReadDrills(form: Form<any>, ...buttonNames: string[]) {
-  stubBrowserGlobals()
   const startedDrills: CalcCfg[] = []
   vi.spyOn(questions, 'generateQuestions').mockImplementation(async (drillConfig) => {
     startedDrills.push(cloneDeep(drillConfig))
     // Without questions, the form stays open.
     throw new Error('no questions')
   })
-  const { page } = renderComponent({ setup: () => ({ setup: useDrillSetup(form) }), render: ({ setup }: any) => h(DrillSetup, { setup }) }, {})
-  for (const name of buttonNames) {
-    page.findButton(name)!.click()
-    await new Promise(resolve => setTimeout(resolve))
-  }
+  const page = mount({ setup: () => ({ setup: useDrillSetup(form) }), render: ({ setup }: any) => h(DrillSetup, { setup }) })
+  await clickButtons(page, ...buttonNames)
   return startedDrills
 }
 

@@ -1,8 +1,8 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { useStore } from '@/store'
 import { clickButtons } from '@/testing/buttons'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import FreeAbacus from './index.vue'
 
 /** What happened to the abacus on the screen. */
@@ -17,9 +17,8 @@ vi.mock('@/components/baseComp/abacus/canvas', () => ({
 }))
 
 it('shows and clears an abacus of each size, with the beads that the child has chosen in the settings', async () => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
-  const { page } = renderComponent(FreeAbacus, {})
+  const page = mount(FreeAbacus)
   useStore().abacusStyle = 'green'
   await vi.advanceTimersByTimeAsync(0)
   await clickButtons(page, '清盘', '11档', '清盘')

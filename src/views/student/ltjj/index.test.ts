@@ -1,10 +1,10 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { DemonstrationAbacus } from '@/components/baseComp/abacus/canvas'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import FingerAbacusSet from '@/components/baseComp/abacus/FingerAbacusSet.vue'
 import { clickButtons } from '@/testing/buttons'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { demonstrationRodCount } from '@/utils/abacus/abacusOperands'
 import { setConfigList } from '@/utils/abacus/abacusSettings'
 import { AnimationClock } from '@/utils/abacus/animationClock'
@@ -44,7 +44,6 @@ function createAbacus(): Partial<DemonstrationAbacus> {
 }
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   log.length = 0
@@ -53,7 +52,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 it('demonstrates a typed calculation with the fingering, bead style, speed and multiplication order that the child has chosen', async () => {
-  const { page } = renderComponent(() => [h(FingerAbacusSet, { visible: true }), h(WorkedExamples)], {})
+  const page = mount(() => [h(FingerAbacusSet, { visible: true }), h(WorkedExamples)])
   async function demonstrate() {
     await clickButtons(page, '自选例题', '5', 'x', '3', '确定')
     await vi.advanceTimersByTimeAsync(5000)
@@ -65,7 +64,7 @@ it('demonstrates a typed calculation with the fingering, bead style, speed and m
 })
 
 it('stops a demonstration when the child clears the abacus, and can then start it from the beginning', async () => {
-  const { page } = renderComponent(WorkedExamples, {})
+  const page = mount(WorkedExamples)
   await clickButtons(page, '自选例题', '1', '+', '2', '确定')
   await vi.advanceTimersByTimeAsync(2000)
   const firstStep = ['1', '00000000100 1.5s 1']
@@ -80,7 +79,7 @@ it('stops a demonstration when the child clears the abacus, and can then start i
 
 it('shows a message at each attempt if the abacus can\'t be loaded', async () => {
   showDemonstrationAbacus.mockRejectedValue(new Error('offline'))
-  const { page } = renderComponent(WorkedExamples, {})
+  const page = mount(WorkedExamples)
   await clickButtons(page, '自选例题', '7', '确定')
   await vi.advanceTimersByTimeAsync(2000)
   await clickButtons(page, '指法演示')

@@ -1,12 +1,12 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
 import type { Certificate } from '@/utils/canvas/certificate'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { student } from '@/api'
 import { useStore } from '@/store'
 import { clickButtons } from '@/testing/buttons'
 import { getText } from '@/testing/readQuestions'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { getCertificateCharacters } from '@/utils/canvas/certificate'
 import Profile from './index.vue'
 
@@ -22,14 +22,13 @@ vi.mock('@/components/baseComp/certificate/Diploma.vue', () => ({
 }))
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
 })
 afterEach(() => vi.useRealTimers())
 
 it('shows the learning statistics and all certificates, and shares only earned certificates', async () => {
   const sharedPictures: string[] = []
-  vi.stubGlobal('window', { phoneShell: { share: ({ file }: { file: string }) => sharedPictures.push(file) } })
+  vi.stubGlobal('phoneShell', { share: ({ file }: { file: string }) => sharedPictures.push(file) })
   vi.spyOn(student, 'getUserData').mockResolvedValue({ totalCount: 12, day: 24, rewardList: [
     { id: 1, title: '速算小明星', description: '在比赛中获得', conclusion: '继续努力', create_time: '2026-12-24' },
   ] } as Awaited<ReturnType<typeof student.getUserData>>)
@@ -37,13 +36,13 @@ it('shows the learning statistics and all certificates, and shares only earned c
     { id: 1, name: '一周之星', active: true, date: '2026-11-13', condition_day: 7 },
     { id: 2, name: '满月达人', active: false, date: '', condition_day: 30 },
   ] })
-  const { page } = renderComponent(Profile, {})
+  const page = mount(Profile)
   useStore().institutions = { name: '小算珠' }
   await vi.advanceTimersByTimeAsync(100)
-  expect(getText(page)).toContain('登录天数24天学习时长01时05分做题数229题成就数2个'
+  expect(getText(page.element)).toContain('登录天数24天学习时长01时05分做题数229题成就数2个'
     + '速算小明星在比赛中获得继续努力小算珠；一周之星在小算珠荣获特颁此证小算珠；满月达人在小算珠荣获特颁此证小算珠；')
   await clickButtons(page, '满月达人')
-  expect(getText(page)).not.toContain('分享到')
+  expect(getText(page.element)).not.toContain('分享到')
   await clickButtons(page, '一周之星', '微信', '速算小明星', '朋友圈')
   expect(sharedPictures).toEqual(['一周之星', '速算小明星'])
 })

@@ -1,8 +1,8 @@
-// @vitest-environment client
-import type { Element } from '@/testing/readQuestions'
+// @vitest-environment happy-dom
+import type { VueWrapper } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { clickButtons } from '@/testing/buttons'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { visibleTimeClock } from '@/utils/clock'
 import Timer from './index.vue'
 
@@ -13,15 +13,14 @@ vi.mock('@/composables/useView', () => ({ useView: (_: unknown, { close }: { clo
 const sounds = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ sound: (name: string) => sounds.push(name), stopSound() {} }) } }))
 
-let page: Element
+let page: VueWrapper
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
-  page = renderComponent(Timer, {}).page
+  page = mount(Timer)
 })
 afterEach(() => vi.useRealTimers())
 
-const getTime = () => page.findAll(({ attributes }) => attributes.get('role') === 'timer')[0]?.attributes.get('aria-label')
+const getTime = () => page.element.querySelector('[role=timer]')?.getAttribute('aria-label')
 const advanceTime = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds)
 
 it('counts up, continues after a pause, and plays a sound once at the chosen time', async () => {

@@ -1,8 +1,8 @@
-// @vitest-environment client
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { clickButtons } from '@/testing/buttons'
 import { getText, readAbacusNumber } from '@/testing/readQuestions'
-import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import MatchingGame from './index.vue'
 
 vi.mock('@/composables/useGoBack', () => ({ useGoBack: () => () => {} }))
@@ -11,27 +11,26 @@ vi.mock('@/composables/blockPageWhileVisible', () => ({ blockPageWhileVisible() 
 vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ sound() {}, stopSound() {} }) } }))
 
 beforeEach(() => {
-  stubBrowserGlobals()
   vi.useFakeTimers()
 })
 afterEach(() => vi.useRealTimers())
 
 it('shows the time of each attempt and the best time of the level', async () => {
-  const { page } = renderComponent(MatchingGame, {})
-  const findVictoryDialog = () => page.findAll(({ attributes }) => attributes.get('role') === 'dialog')[0]
+  const page = mount(MatchingGame)
+  const findVictoryDialog = () => page.find('[role=dialog]')
   /** Starts a game, matches all cards, and returns the times that are displayed after the victory. */
   async function win(startButton: string, digitCount: number, millisecondsPerTap: number) {
     await clickButtons(page, startButton)
-    expect(findVictoryDialog()).toBeUndefined()
-    const cards = page.findAll(({ attributes }) => attributes.has('aria-pressed'))
-    const cardsWithNumbers = cards.map(card => ({ card, number: getText(card) || readAbacusNumber(card) }))
+    expect(findVictoryDialog().exists()).toBe(false)
+    const cards = page.findAll('.board button')
+    const cardsWithNumbers = cards.map(card => ({ card, number: getText(card.element) || readAbacusNumber(card.element) }))
     expect(cardsWithNumbers.map(({ number }) => number.length)).toEqual(Array.from({ length: 12 }).fill(digitCount))
     for (const { card } of cardsWithNumbers.sort((first, second) => Number(first.number) - Number(second.number))) {
       await vi.advanceTimersByTimeAsync(millisecondsPerTap)
-      card.click()
+      await card.trigger('click')
     }
     await vi.advanceTimersByTimeAsync(500)
-    return getText(findVictoryDialog()!).replace(/.*再来一次/, '')
+    return getText(findVictoryDialog().element).replace(/.*再来一次/, '')
   }
   expect(await win('3位数', 3, 400)).toBe('本次00:04.800最佳00:04.800')
   expect(await win('再来一次', 3, 200)).toBe('本次00:02.400最佳00:02.400')
