@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { configDefaults, defineConfig } from 'vitest/config'
+import { EnvironmentSequencer } from './scripts/environmentSequencer.ts'
 import { designPixelPlugin } from './scripts/postcss-dp.ts'
 import { oldBrowserPlugin } from './scripts/postcss-engines.ts'
 import { editions } from './src/config/editions.ts'
@@ -85,9 +86,9 @@ export default defineConfig(({ mode }) => {
       exclude: [...configDefaults.exclude, 'tests/**'],
       // Long, because tests that create sounds are slow on a busy machine. It only stops tests that never end.
       testTimeout: 300_000,
-      alias: { 'vitest-environment-client': getAbsolutePath('src/testing/client.ts') },
       isolate: false,
-      // No test sees the mocks of another test.
+      // Each test must also pass alone, so the order of the tests in a file is random, and mocks don't outlive a test.
+      sequence: { shuffle: { tests: true }, sequencer: EnvironmentSequencer },
       clearMocks: true,
       restoreMocks: true,
       setupFiles: 'scripts/unitTestSetup.ts',

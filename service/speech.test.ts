@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
@@ -8,7 +8,10 @@ import { createSpokenClip } from './speech'
 
 // Use a temporary working folder, because the clips are cached in a subfolder of the working folder.
 const projectFolder = process.cwd()
-beforeAll(() => process.chdir(mkdtempSync(join(tmpdir(), 'speech-'))))
+beforeAll(() => {
+  process.chdir(mkdtempSync(join(tmpdir(), 'speech-')))
+  mkdirSync('.cache/speech', { recursive: true })
+})
 afterAll(() => process.chdir(projectFolder))
 
 const getClipSeconds = async (text: string, speed = 1) => getMp3Seconds(await createSpokenClip(text, speed))

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { ignoreSecondTapOfDoubleTap, preventRepeatedClicks } from './taps'
 
 let dispatchClick: (event: object) => void
@@ -16,6 +16,9 @@ function isIgnored(click: object): boolean {
 }
 
 const tap = { pointerType: 'touch', detail: 1, timeStamp: 1000, clientX: 100, clientY: 100 }
+// Otherwise the first tap of a test could be the second tap of a double tap.
+beforeEach(() => void isIgnored(tap))
+
 const mouseClick = { ...tap, pointerType: 'mouse' }
 
 it.each([

@@ -44,7 +44,10 @@ beforeEach(() => {
   Object.assign(voice, { spoken: [], seconds: 0, fails: /^$/ })
   toasts.length = 0
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 interface DrillData { cfg?: object, qa?: Partial<ExerciseQa> }
 type StartArguments = [calcType: CalcCfg['calcType'], options: object, drillData?: DrillData]

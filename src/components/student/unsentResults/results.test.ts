@@ -1,7 +1,6 @@
-// @vitest-environment client
 import type { HomeworkSubmission, ThroughSubmission } from '@/config/service'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { student } from '@/api'
 import { useStore } from '@/store'
 import { ServiceError } from '@/utils/request'
@@ -39,6 +38,9 @@ let savedHomework: HomeworkSubmission[]
 let savedStages: ThroughSubmission[]
 /** Ids of the child's current homework, and of the past homework. */
 let homeworkLists: [number[], number[]]
+/** Account of the child. Each test has another child, because messages of the previous test may still be waiting. */
+let account: string
+let testCount = 0
 
 async function saveOnService<Submission>(savedSubmissions: Submission[], submission: Submission) {
   const failure = failures.shift()
@@ -76,8 +78,9 @@ beforeEach(() => {
   done = 0
   savedHomework = []
   savedStages = []
-  homeworkLists = [[5], []]
-  signInAs('anna')
+  homeworkLists = [[5, 10], []]
+  account = `child${++testCount}`
+  signInAs(account)
   vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => readFromService({
     done,
     studentSubHomework: savedHomework.map(submission => ({ ...submission, sub_homework_id: Number(submission.sub_homework_id) })),
@@ -94,12 +97,14 @@ beforeEach(() => {
   vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(submission => saveOnService(savedStages, submission))
 })
 
-function signInAs(account: string) {
-  useStore().userInfo = { userInfo: { account } } as never
+afterEach(() => vi.useRealTimers())
+
+function signInAs(userAccount: string) {
+  useStore().userInfo = { userInfo: { account: userAccount } } as never
 }
 
 const createDrillResult = (duration: number) => ({ duration, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } })
-const storeHomeworkResults = () => storeAttemptResults('加法', { homework: 5, tasks: [6, 7] }, [createDrillResult(10), createDrillResult(20)])
+const storeHomeworkResults = (homework = 5) => storeAttemptResults('加法', { homework, tasks: [6, 7] }, [createDrillResult(10), createDrillResult(20)])
 const storeStageResult = () => storeAttemptResults('闯关', { stage: 1, subStage: 2 }, [createDrillResult(10)])
 /** Ids of the tasks and sub-stages whose results the service has saved. */
 const getSavedIds = () => [...savedHomework.map(submission => submission.sub_homework_id), ...savedStages.map(submission => submission.sub_through_id)]
@@ -155,7 +160,7 @@ it('submits stored results later, but only while the same child is signed in', a
   await submitStoredResults()
   expect(getSavedIds()).toEqual([])
 
-  signInAs('anna')
+  signInAs(account)
   failures = ['unseen']
   await submitStoredResults()
   expect(getSavedIds()).toEqual(['6'])
@@ -181,7 +186,7 @@ it.each(['refused', 'lost'] as const)('tells the child which results were submit
 })
 
 it('deletes a result only if its homework no longer exists, and tells the child after the drill', async () => {
-  const results = storeHomeworkResults()
+  const results = storeHomeworkResults(10)
   storeStageResult()
   // The service is busy.
   failures = ['refused', 'refused']
@@ -190,26 +195,26 @@ it('deletes a result only if its homework no longer exists, and tells the child 
   vi.mocked(student.getStudentHomeworks).mockRejectedValueOnce(new ServiceError('系统繁忙', true, false, true))
   await submitStoredResults()
   // The homework is now in the list of past homework, which still accepts results.
-  homeworkLists = [[4], [3, 5]]
+  homeworkLists = [[4], [3, 10]]
   failures = ['refused']
   await submitStoredResults()
-  expect([results.isUnsent, isHomeworkWithdrawn(5)]).toEqual([true, false])
+  expect([results.isUnsent, isHomeworkWithdrawn(10)]).toEqual([true, false])
 
   // The homework was withdrawn.
   homeworkLists = [[4], [3]]
   failures = ['refused']
   useStore().visibleAside = false
   await submitStoredResults()
-  expect([results.isUnsent, isHomeworkWithdrawn(5)]).toEqual([false, true])
+  expect([results.isUnsent, isHomeworkWithdrawn(10)]).toEqual([false, true])
   expect(shownMessages).not.toContain('“加法”已经过期或被老师撤销，成绩不能提交了')
   useStore().visibleAside = true
   await vi.waitFor(() => expect(shownMessages.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
 })
 
 it('names all exercises whose results didn\'t arrive if a homework is withdrawn between two results, and keeps other results', async () => {
-  storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(10)])
-  storeAttemptResults('减法', { homework: 5, tasks: [7] }, [createDrillResult(20)])
-  storeAttemptResults('乘法', { homework: 5, tasks: [8] }, [createDrillResult(30)])
+  storeAttemptResults('加法', { homework: 11, tasks: [6] }, [createDrillResult(10)])
+  storeAttemptResults('减法', { homework: 11, tasks: [7] }, [createDrillResult(20)])
+  storeAttemptResults('乘法', { homework: 11, tasks: [8] }, [createDrillResult(30)])
   storeStageResult()
   vi.mocked(student.postStudentHomework).mockResolvedValueOnce({ done: 0 })
   failures = ['refused']
@@ -287,7 +292,7 @@ it('sends the correct time of an attempt, even if the clock of the device was co
 })
 
 it('submits the other results if one stored result is corrupt or causes an error on the service', async () => {
-  storage.setItem('beadwise-result-task-1-1-anna', '{"id":"x"')
+  storage.setItem(`beadwise-result-task-1-1-${account}`, '{"id":"x"')
   storeAttemptResults('减法', { homework: 4, tasks: [1] }, [createDrillResult(10)])
   storeHomeworkResults()
   vi.mocked(student.postStudentHomework).mockImplementation(async submission => submission.sub_homework_id === '1' ? Promise.reject(new ServiceError('服务出错了', true, true)) : saveOnService(savedHomework, submission))
