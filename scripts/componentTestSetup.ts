@@ -20,7 +20,7 @@ for (const [name, value] of Object.entries({ clientWidth: 1000, clientHeight: 50
 HTMLElement.prototype.animate = () => ({ cancel() {}, pause() {}, play() {} }) as Animation
 
 Object.assign(globalThis, {
-  // There is no server.
+  // Otherwise requests would be sent to a server on this computer.
   fetch: async () => { throw new TypeError('Failed to fetch') },
   Image: class {
     complete = true
