@@ -1,11 +1,12 @@
 /** Handlers of the service calls for signing in and out, and for changes to the user's own account. */
+import type { Database } from './database'
 import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
-import type { Account, Role, Session, State } from './state'
+import type { Account, Role, Session } from './schema'
 import { Buffer } from 'node:buffer'
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { contactDetails } from './institution'
 import { validateAvatarAddress } from './pictures'
-import { formatTimestamp, getDateOfTimestamp } from './timestamps'
+import { addDays, formatTimestamp, getDateOfTimestamp } from './timestamps'
 import { rejectRequest, validateOption, validateText, validateWholeNumber } from './validation'
 
 /** Maximum number of devices that are signed in to one account. If there are more, the oldest sign-in ends. */
@@ -18,57 +19,63 @@ export function hashPassword(password: string): string {
   return `${salt}.${hashWithSalt(password, salt).toString('base64url')}`
 }
 
-/** Number of wrong passwords in a row, and the time (`performance.now()`) until which further attempts are rejected. */
-const failedAttempts = new WeakMap<Account, { wrong: number, until: number }>()
+/** Returns the time until which a new account is valid: ten years from today. */
+export const createExpiryTime = (): string => `${getDateOfTimestamp(addDays(formatTimestamp(), 3650))} 23:59:59`
+
+/**
+ * Number of wrong passwords in a row, and the time (`performance.now()`) until which further attempts are rejected. The
+ * key contains the id and the stored password of the account, because accounts of another database can have the same
+ * ids.
+ */
+const failedAttempts = new Map<string, { wrong: number, until: number }>()
 
 /**
  * Returns whether the password is right. After three wrong passwords in a row, the user must wait 1 s before the next
  * attempt. Each further wrong password doubles the wait, up to 1 min.
  */
-function checkPassword(account: Account, password: unknown): boolean {
-  const { wrong: wrongCount, until: blockedUntil } = failedAttempts.get(account) ?? { wrong: 0, until: 0 }
+function checkPassword({ id, password: storedPassword }: Account, password: unknown): boolean {
+  const attemptsKey = `${id} ${storedPassword}`
+  const { wrong: wrongCount, until: blockedUntil } = failedAttempts.get(attemptsKey) ?? { wrong: 0, until: 0 }
   const now = performance.now()
   if (now < blockedUntil)
     rejectRequest(`密码多次有误，请${Math.ceil((blockedUntil - now) / 1000)}秒后再试`)
-  const [salt = '', hash = ''] = account.password.split('.')
+  const [salt = '', hash = ''] = storedPassword.split('.')
   const isRight = typeof password === 'string' && password.length <= 200 && timingSafeEqual(hashWithSalt(password, salt), Buffer.from(hash, 'base64url'))
   if (isRight)
-    failedAttempts.delete(account)
+    failedAttempts.delete(attemptsKey)
   else
-    failedAttempts.set(account, { wrong: wrongCount + 1, until: wrongCount < 2 ? 0 : now + 1000 * Math.min(2 ** (wrongCount - 2), 60) })
+    failedAttempts.set(attemptsKey, { wrong: wrongCount + 1, until: wrongCount < 2 ? 0 : now + 1000 * Math.min(2 ** (wrongCount - 2), 60) })
   return isRight
 }
 
 /**
- * Only the hash of a token is stored and compared. So neither the data file nor the response time reveals a valid
+ * Only the hash of a token is stored and compared. So neither the database nor the response time reveals a valid
  * token.
  */
 const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 
-export function findSession(state: State, token: string): Session | undefined {
-  const hash = hashToken(token)
-  return state.sessions.find(session => session.hash === hash)
+export function findSession(database: Database, token: string): Session | undefined {
+  return database.selectFirst<Session>('SELECT * FROM sessions WHERE hash = :hash', { hash: hashToken(token) })
 }
 
-const getSessions = (state: State, account: Account) => state.sessions.filter(session => session.account_id === account.id)
-
-/** Records that the account is used today. Returns true at the first use of the day, and false after that. */
-export function recordFirstUseToday(state: State, account: Account): boolean {
-  const today = getDateOfTimestamp(formatTimestamp())
-  if (account.days.at(-1) === today)
-    return false
-  state.change('accounts', account, { days: [...account.days, today] })
-  return true
+/** Records that the account is used today. Does nothing after the first use of the day. */
+export function recordUseToday(database: Database, { id: account_id }: Account): void {
+  database.run('INSERT OR IGNORE INTO days VALUES (:account_id, :today)', { account_id, today: getDateOfTimestamp(formatTimestamp()) })
 }
 
-function signIn(state: State, role: Role, credentials: { account?: unknown, password?: unknown }): string {
-  const account = state.accounts.find(account => account.side === role && account.account === credentials.account)
+function signIn(database: Database, role: Role, credentials: { account?: unknown, password?: unknown }): string {
+  const account = typeof credentials.account === 'string'
+    ? database.selectFirst<Account>('SELECT * FROM accounts WHERE account = :account AND side = :role', { account: credentials.account, role })
+    : undefined
   if (!account || !checkPassword(account, credentials.password))
     rejectRequest('账号或密码错误')
   const token = randomBytes(24).toString('base64url')
-  state.add('sessions', { account_id: account.id, hash: hashToken(token) })
-  getSessions(state, account).slice(0, -maxSessions).forEach(session => state.remove('sessions', session))
-  recordFirstUseToday(state, account)
+  database.insert('sessions', { account_id: account.id, hash: hashToken(token) })
+  database.run(`
+    DELETE FROM sessions WHERE account_id = :id
+      AND rowid NOT IN (SELECT rowid FROM sessions WHERE account_id = :id ORDER BY rowid DESC LIMIT :maxSessions)
+  `, { id: account.id, maxSessions })
+  recordUseToday(database, account)
   return token
 }
 
@@ -87,23 +94,23 @@ const isEditableField = (fieldName: string): fieldName is keyof typeof fieldVali
  * Creates the handlers that are the same for students and teachers. `deleteOldAvatar` is called with the address of an
  * avatar that a user has replaced.
  */
-export function createAccountHandlers(state: State, deleteOldAvatar: (address: string) => Promise<void>) {
+export function createAccountHandlers(database: Database, deleteOldAvatar: (address: string) => void) {
   return {
     /** Signs out only this device. The user's other devices stay signed in. */
     logout(_, __, session) {
-      state.remove('sessions', session)
+      database.run('DELETE FROM sessions WHERE hash = :hash', { hash: session.hash })
     },
     getUserInfo({ name, account, avatar, read_plus, read_ten, action_order, action, expire_time }) {
       return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contactDetails }
     },
-    async updateUserInfo(user, request) {
+    updateUserInfo(user, request) {
       const [[fieldName, newValue] = [''], ...otherFields] = Object.entries(request)
       if (!isEditableField(fieldName) || otherFields.length)
         rejectRequest('请一次修改一项资料')
-      const { avatar: oldAvatar } = user
-      state.change('accounts', user, { [fieldName]: fieldValidators[fieldName](newValue) })
-      if (user.avatar !== oldAvatar)
-        await deleteOldAvatar(oldAvatar)
+      const checkedValue = fieldValidators[fieldName](newValue)
+      database.update('accounts', user.id, { [fieldName]: checkedValue })
+      if (fieldName === 'avatar' && checkedValue !== user.avatar)
+        deleteOldAvatar(user.avatar)
     },
     /** Also signs out all other devices, because somebody who knows the old password may be signed in there. */
     setPwd(user, request, session) {
@@ -113,20 +120,20 @@ export function createAccountHandlers(state: State, deleteOldAvatar: (address: s
       const password = validateText(request.password, '请输入新密码', 100)
       if (request.password !== request.repassword)
         rejectRequest('两次输入的新密码不一致')
-      state.change('accounts', user, { password: hashPassword(password) })
-      getSessions(state, user).filter(otherSession => otherSession !== session).forEach(otherSession => state.remove('sessions', otherSession))
+      database.update('accounts', user.id, { password: hashPassword(password) })
+      database.run('DELETE FROM sessions WHERE account_id = :account_id AND hash <> :hash', { ...session })
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }
 
-export function createStudentSignInHandlers(state: State) {
+export function createStudentSignInHandlers(database: Database) {
   return {
-    login: (_, request) => ({ 'Student-Token': signIn(state, 'student', request) }),
+    login: (_, request) => ({ 'Student-Token': signIn(database, 'student', request) }),
   } satisfies Partial<StudentHandlers>
 }
 
-export function createTeacherSignInHandlers(state: State) {
+export function createTeacherSignInHandlers(database: Database) {
   return {
-    login: (_, request) => ({ 'Teacher-Token': signIn(state, 'teacher', request) }),
+    login: (_, request) => ({ 'Teacher-Token': signIn(database, 'teacher', request) }),
   } satisfies Partial<TeacherHandlers>
 }

@@ -1,5 +1,5 @@
 /** Creates and compares the attempts that students submit for homework tasks and stages. */
-import type { Attempt } from './state'
+import type { Attempt } from './schema'
 import type { AttemptMetadata } from '@/config/service'
 import { formatTimestamp } from './timestamps'
 import { validateSeconds, validateText, validateWholeNumber } from './validation'
@@ -38,8 +38,10 @@ function correctTime(attempt: Attempt, storedAttempts: readonly Attempt[]): stri
 /**
  * Creates an attempt from a request. Its time is the time when the child finished, even if the request arrives much
  * later. Returns undefined if the attempt is already stored, because devices send it again if they got no reply.
+ *
+ * `findStoredAttempts` returns at least the stored attempts that have the same `run_id` or the same `run_device`.
  */
-export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptMetadata]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
+export function createAttemptIfNew<Data extends object>(request: { [FieldName in keyof AttemptMetadata]: unknown }, data: Data, findStoredAttempts: (attempt: Attempt) => Attempt[]): Data & Attempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request
   // `satisfies` reports a field of `Attempt` that is missing here. It would be lost, because it isn't part of `data`.
   const metadata: Attempt = {
@@ -48,7 +50,8 @@ export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: 
     run_device: run_device === undefined ? undefined : validateText(run_device, invalidIdMessage),
     run_number: run_device === undefined ? undefined : validateWholeNumber(run_number, invalidIdMessage),
   } satisfies Record<keyof Attempt, unknown>
+  const storedAttempts = findStoredAttempts(metadata)
   if (metadata.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === metadata.run_id))
     return
-  return { ...data, ...metadata, time: correctTime(metadata, storedAttempts) } as SomeAttempt
+  return { ...data, ...metadata, time: correctTime(metadata, storedAttempts) }
 }

@@ -2,13 +2,16 @@
  * Handlers for certificates. Teachers award some of them. Students earn the others by using the application on many
  * days.
  */
+import type { Database } from './database'
 import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
-import type { Account, State, Submission } from './state'
+import type { Account } from './schema'
+import type { Reward } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { findStudentOfTeacher } from './classes'
-import { createId } from './state'
+import { selectRequestedPage } from './pages'
+import { createId } from './schema'
 import { formatTimestamp, getDateOfTimestamp } from './timestamps'
-import { getRequestedPage, rejectRequest, validateId, validateList, validateText } from './validation'
+import { rejectRequest, validateId, validateList, validateText } from './validation'
 
 /**
  * Certificates for regular use. `days` is the number of days on which a student must use the application to get one.
@@ -25,80 +28,89 @@ const milestones: [days: number, name: string][] = [
   [365, '全年冠军'],
 ]
 
+interface AttemptResult { correct_count: number, incorrect_count: number, duration: number, time: string }
+
 /**
- * Returns false if a task was submitted again, but not done again. This happens when a student corrects the mistakes of
+ * Selects the attempts of the student `:id` at homework tasks and stages.
+ *
+ * Leaves out tasks that were submitted again, but not done again. This happens when a student corrects the mistakes of
  * a homework: tasks without mistakes are submitted again with a duration of 0. Oral tasks always have a duration of 0
  * and no answers, so they always count.
  */
-function wasReallyDone(submission: Submission, index: number, submissions: readonly Submission[]): boolean {
-  return submission.duration > 0 || submission.incorrect_count > 0 || !submission.student_homework_content.userAnswers.length
-    || !submissions.slice(0, index).some(earlierSubmission => earlierSubmission.sub_homework_id === submission.sub_homework_id)
-}
+const attemptsQuery = `
+  SELECT correct_count, incorrect_count, duration, time
+  FROM submissions JOIN studentHomework ON studentHomework.id = submissions.student_homework_id
+  WHERE studentHomework.student_id = :id AND (
+    duration > 0
+    OR incorrect_count > 0
+    OR json_array_length(student_homework_content, '$.userAnswers') = 0
+    OR NOT EXISTS (
+      SELECT 1 FROM submissions AS earlier
+      WHERE earlier.student_homework_id = submissions.student_homework_id
+        AND earlier.sub_homework_id = submissions.sub_homework_id
+        AND earlier.position < submissions.position
+    )
+  )
+  UNION ALL
+  SELECT correct_count, incorrect_count, duration, time FROM stageRuns WHERE student_id = :id`
 
-/** Returns a student's attempts at homework tasks and stages, without tasks that were only submitted again. */
-function getAttempts(state: State, student: Account) {
-  return [
-    ...state.studentHomework.filter(copy => copy.student_id === student.id).flatMap(copy => copy.submissions.filter(wasReallyDone)),
-    ...state.stageRuns.filter(attempt => attempt.student_id === student.id),
-  ]
-}
-
-export function createStudentCertificateHandlers(state: State) {
+export function createStudentCertificateHandlers(database: Database) {
+  const getAttempts = ({ id }: Account) => database.selectAll<AttemptResult>(attemptsQuery, { id })
+  const getDaysOfUse = ({ id }: Account) => database.selectAll<{ day: string }>('SELECT day FROM days WHERE account_id = :id ORDER BY day', { id }).map(({ day }) => day)
+  const getAwards = ({ id }: Account) => database.selectAll<Reward & { create_time: string }>(`
+    SELECT id, title, description, conclusion, create_time FROM awards WHERE student_id = :id ORDER BY id DESC
+  `, { id })
   return {
     awardList(student) {
-      const attempts = getAttempts(state, student)
+      const attempts = getAttempts(student)
+      const daysOfUse = getDaysOfUse(student)
       const awardList = milestones.map(([condition_day, name], index) => {
-        const date = student.days[condition_day - 1]
+        const date = daysOfUse[condition_day - 1]
         return { id: index + 1, name, active: date !== undefined, date: date ?? '', condition_day }
       })
       return {
-        loginDays: student.days.length,
+        loginDays: daysOfUse.length,
         totalCount: sumBy(attempts, attempt => attempt.correct_count + attempt.incorrect_count),
         totalTime: sumBy(attempts, attempt => attempt.duration),
-        totalAwardCount: awardList.filter(award => award.active).length + state.awards.filter(award => award.student_id === student.id).length,
+        totalAwardCount: awardList.filter(award => award.active).length + getAwards(student).length,
         awardList,
       }
     },
     getUserData: student => ({
-      totalCount: new Set(getAttempts(state, student).map(attempt => getDateOfTimestamp(attempt.time))).size,
-      day: student.days.length,
-      rewardList: state.awards
-        .filter(award => award.student_id === student.id)
-        .map(({ id, title, description, conclusion, create_time }) => ({ id, title, description, conclusion, create_time }))
-        .reverse(),
+      totalCount: new Set(getAttempts(student).map(attempt => getDateOfTimestamp(attempt.time))).size,
+      day: getDaysOfUse(student).length,
+      rewardList: getAwards(student),
     }),
   } satisfies Partial<StudentHandlers>
 }
 
-export function createTeacherCertificateHandlers(state: State) {
-  const findOwnTemplate = (teacher: Account, uncheckedId: unknown) => {
-    const templateId = validateId(uncheckedId)
-    return state.rewards.find(reward => reward.id === templateId && reward.teacher_id === teacher.id) ?? rejectRequest('找不到该奖状，请刷新后重试')
-  }
+export function createTeacherCertificateHandlers(database: Database) {
+  const findOwnTemplate = (teacher: Account, uncheckedId: unknown) =>
+    database.selectFirst<Reward>('SELECT * FROM rewards WHERE id = :id AND teacher_id = :teacher_id', { id: validateId(uncheckedId), teacher_id: teacher.id })
+    ?? rejectRequest('找不到该奖状，请刷新后重试')
   return {
     getRewardList: (teacher, request) => ({
-      list: getRequestedPage(state.rewards
-        .filter(reward => reward.teacher_id === teacher.id)
-        .map(({ id, title, description, conclusion }) => ({ id, title, description, conclusion }))
-        .reverse(), request),
+      list: selectRequestedPage(database, request, `
+        SELECT id, title, description, conclusion FROM rewards WHERE teacher_id = :teacher_id ORDER BY id DESC
+      `, { teacher_id: teacher.id }),
     }),
     createReward(teacher, request) {
       const title = validateText(request.title, '请输入奖项名称，最多6个字', 6)
       const description = validateText(request.description, '请输入获奖描述，最多12个字', 12)
       const conclusion = validateText(request.conclusion, '请输入结束语，最多8个字', 8)
-      state.add('rewards', { id: createId(state), teacher_id: teacher.id, title, description, conclusion })
+      database.insert('rewards', { id: createId(database), teacher_id: teacher.id, title, description, conclusion })
     },
     deleteReward(teacher, request) {
-      state.remove('rewards', findOwnTemplate(teacher, request.id))
+      database.run('DELETE FROM rewards WHERE id = :id', { id: findOwnTemplate(teacher, request.id).id })
     },
     awardsReward(teacher, request) {
       const { title, description, conclusion } = findOwnTemplate(teacher, request.reward_id)
-      const students = validateList(request.student_ids, uncheckedId => findStudentOfTeacher(state, teacher, uncheckedId), '请勾选学生')
+      const students = validateList(request.student_ids, uncheckedId => findStudentOfTeacher(database, teacher, uncheckedId), '请勾选学生')
       if (!students.length)
         rejectRequest('请勾选学生')
       const create_time = formatTimestamp()
-      for (const { id: student_id } of new Set(students))
-        state.add('awards', { id: createId(state), student_id, title, description, conclusion, create_time })
+      for (const student_id of new Set(students.map(({ id }) => id)))
+        database.insert('awards', { id: createId(database), student_id, title, description, conclusion, create_time })
     },
   } satisfies Partial<TeacherHandlers>
 }

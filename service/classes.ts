@@ -1,120 +1,150 @@
 /** Handlers for the classes of a teacher, their students, and the statistics of the students. */
+import type { Database } from './database'
 import type { TeacherHandlers } from './handlerTypes'
-import type { Account, State } from './state'
+import type { Account, StudentHomework } from './schema'
 import { timeFormat } from '@/utils/dates'
-import { createId, defaultFields } from './state'
-import { getHomeworkResults, summarizeHomeworkResults } from './statistics'
-import { getRequestedPage, rejectRequest, validateId, validateList, validateOption, validatePeriod, validateText } from './validation'
+import { selectRequestedPage } from './pages'
+import { createId } from './schema'
+import { addStatistics, summarizeHomeworkStatistics } from './statistics'
+import { rejectRequest, validateId, validateList, validateOption, validatePeriod, validateText } from './validation'
 
-export const getStudentsOfClass = (state: State, classId: number): Account[] => state.accounts.filter(account => account.classes_id === classId)
+interface SchoolClass { id: number, name: string }
 
-const getClassesOfTeacher = (state: State, teacher: Account) => state.classes.filter(schoolClass => schoolClass.teacher_id === teacher.id && !schoolClass.closed)
+export const getStudentsOfClass = (database: Database, classId: number): Account[] => database.selectAll('SELECT * FROM accounts WHERE classes_id = :classId ORDER BY id', { classId })
 
-export function findClassOfTeacher(state: State, teacher: Account, uncheckedId: unknown): State['classes'][number] {
+function getClassesOfTeacher(database: Database, teacher: Account): SchoolClass[] {
+  return database.selectAll('SELECT id, name FROM classes WHERE teacher_id = :teacher_id AND NOT closed ORDER BY id', { teacher_id: teacher.id })
+}
+
+export function findClassOfTeacher(database: Database, teacher: Account, uncheckedId: unknown): SchoolClass {
   const classId = validateId(uncheckedId)
-  return getClassesOfTeacher(state, teacher).find(schoolClass => schoolClass.id === classId) ?? rejectRequest('找不到该班级，请刷新后重试')
+  return getClassesOfTeacher(database, teacher).find(schoolClass => schoolClass.id === classId) ?? rejectRequest('找不到该班级，请刷新后重试')
 }
 
-export function findStudentOfTeacher(state: State, teacher: Account, uncheckedId: unknown): Account {
-  const studentId = validateId(uncheckedId)
-  const classIds = new Set(getClassesOfTeacher(state, teacher).map(schoolClass => schoolClass.id))
-  return state.accounts.find(account => account.id === studentId && classIds.has(account.classes_id)) ?? rejectRequest('找不到该学生，请刷新后重试')
+/** Selects the students in all classes of a teacher. The parameter is `:teacher_id`. */
+const studentsQuery = `
+  SELECT student.id, student.name AS nickname, classes.name AS classes_name
+  FROM classes JOIN accounts AS student ON student.classes_id = classes.id
+  WHERE classes.teacher_id = :teacher_id AND NOT classes.closed`
+
+interface StudentOfTeacher { id: number, nickname: string, classes_name: string }
+
+export function findStudentOfTeacher(database: Database, teacher: Account, uncheckedId: unknown): StudentOfTeacher {
+  return database.selectFirst<StudentOfTeacher>(`${studentsQuery} AND student.id = :id`, { id: validateId(uncheckedId), teacher_id: teacher.id })
+    ?? rejectRequest('找不到该学生，请刷新后重试')
 }
 
-/** Returns the results of the homework that a student had from this teacher during a period. */
-function getHomeworkInPeriod(state: State, teacher: Account, studentId: number, { from, to }: ReturnType<typeof validatePeriod>) {
-  return getHomeworkResults(state, studentId).filter(({ homework }) =>
-    // A homework that ends at 00:00 belongs to the day before, so compare its end with `>`, not with `>=`.
-    homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time > from)
-}
+/**
+ * Selects the homework that a student had from a teacher during a period, newest first. The parameters are
+ * `:student_id`, `:teacher_id`, `:from` and `:to`.
+ */
+const homeworkInPeriodQuery = `
+  SELECT studentHomework.*, homework.title
+  FROM studentHomework JOIN homework ON homework.id = studentHomework.homework_id
+  WHERE studentHomework.student_id = :student_id AND homework.teacher_id = :teacher_id AND NOT homework.withdrawn
+    -- A homework that ends at 00:00 belongs to the day before, so compare its end with ">", not with ">=".
+    AND homework.start_time <= :to AND homework.end_time > :from`
 
-export function createSchoolClassHandlers(state: State) {
-  const getClassName = (student: Account) => state.classes.find(schoolClass => schoolClass.id === student.classes_id)!.name
-  const moveToClass = (student: Account, classId: number) => state.change('accounts', student, { classes_id: classId })
+export function createSchoolClassHandlers(database: Database) {
+  const moveToClass = (studentId: number, classes_id: number) => database.update('accounts', studentId, { classes_id })
   const checkNewName = (teacher: Account, value: unknown, ignoredClassId?: number) => {
     const name = validateText(value, '请输入班级名称，最多20个字', 20)
-    return getClassesOfTeacher(state, teacher).some(schoolClass => schoolClass.name === name && schoolClass.id !== ignoredClassId) ? rejectRequest('已有同名班级，请换一个名称') : name
+    return getClassesOfTeacher(database, teacher).some(schoolClass => schoolClass.name === name && schoolClass.id !== ignoredClassId) ? rejectRequest('已有同名班级，请换一个名称') : name
+  }
+  const summarizeHomework = (teacher: Account, student: StudentOfTeacher, period: ReturnType<typeof validatePeriod>) => {
+    const homework = database.selectAll<StudentHomework>(homeworkInPeriodQuery, { student_id: student.id, teacher_id: teacher.id, ...period })
+    return summarizeHomeworkStatistics(addStatistics(database, homework).map(({ statistics }) => statistics))
   }
   return {
     getClassLists: (teacher, request) => ({
-      lists: getRequestedPage(getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, studentCount: getStudentsOfClass(state, id).length })), request),
+      lists: selectRequestedPage(database, request, `
+        SELECT id, name, (SELECT count(*) FROM accounts WHERE classes_id = classes.id) AS studentCount
+        FROM classes WHERE teacher_id = :teacher_id AND NOT closed ORDER BY id
+      `, { teacher_id: teacher.id }),
     }),
     addClass(teacher, request) {
       const name = checkNewName(teacher, request.name)
-      state.add('classes', { ...defaultFields.classes(), id: createId(state), teacher_id: teacher.id, name })
+      database.insert('classes', { id: createId(database), teacher_id: teacher.id, name })
     },
     editClass(teacher, request) {
-      const schoolClass = findClassOfTeacher(state, teacher, request.id)
-      state.change('classes', schoolClass, { name: checkNewName(teacher, request.name, schoolClass.id) })
+      const { id } = findClassOfTeacher(database, teacher, request.id)
+      database.update('classes', id, { name: checkNewName(teacher, request.name, id) })
     },
     delClass(teacher, request) {
-      for (const schoolClass of validateList(request.id, uncheckedId => findClassOfTeacher(state, teacher, uncheckedId))) {
-        getStudentsOfClass(state, schoolClass.id).forEach(student => moveToClass(student, 0))
-        state.change('classes', schoolClass, { closed: true })
+      for (const { id } of validateList(request.id, uncheckedId => findClassOfTeacher(database, teacher, uncheckedId))) {
+        database.run('UPDATE accounts SET classes_id = 0 WHERE classes_id = :id', { id })
+        database.update('classes', id, { closed: true })
       }
     },
     classDetail: (teacher, request) => ({
       info: {
-        student: getStudentsOfClass(state, findClassOfTeacher(state, teacher, request.id).id).map(({ id, name, account, avatar }) => ({ id, nickname: name, account, avatar })),
+        student: getStudentsOfClass(database, findClassOfTeacher(database, teacher, request.id).id).map(({ id, name, account, avatar }) => ({ id, nickname: name, account, avatar })),
       },
     }),
     addStudent(teacher, request) {
-      const schoolClass = findClassOfTeacher(state, teacher, request.classes_id)
+      const schoolClass = findClassOfTeacher(database, teacher, request.classes_id)
       const account = validateText(request.account, '请输入学生账号')
-      const student = state.accounts.find(candidate => candidate.side === 'student' && candidate.account === account) ?? rejectRequest('没有这个学生账号，请核对后重试')
+      const student = database.selectFirst<Account>('SELECT * FROM accounts WHERE account = :account AND side = \'student\'', { account })
+        ?? rejectRequest('没有这个学生账号，请核对后重试')
       if (student.classes_id)
         rejectRequest(student.classes_id === schoolClass.id ? '该学生已在本班' : '该学生已在其他班级，请先从原班级移除')
-      moveToClass(student, schoolClass.id)
+      moveToClass(student.id, schoolClass.id)
     },
     editStudent(teacher, request) {
-      const student = findStudentOfTeacher(state, teacher, request.id)
-      state.change('accounts', student, { name: validateText(request.nickname, '请输入学生姓名，最多20个字', 20) })
+      const student = findStudentOfTeacher(database, teacher, request.id)
+      database.update('accounts', student.id, { name: validateText(request.nickname, '请输入学生姓名，最多20个字', 20) })
     },
     delStudent(teacher, request) {
-      validateList(request.id, uncheckedId => findStudentOfTeacher(state, teacher, uncheckedId)).forEach(student => moveToClass(student, 0))
+      validateList(request.id, uncheckedId => findStudentOfTeacher(database, teacher, uncheckedId)).forEach(student => moveToClass(student.id, 0))
     },
     studentClassList: teacher => ({
-      list: getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, student: getStudentsOfClass(state, id).map(student => ({ id: student.id, nickname: student.name })) })),
+      list: getClassesOfTeacher(database, teacher).map(({ id, name }) => ({ id, name, student: getStudentsOfClass(database, id).map(student => ({ id: student.id, nickname: student.name })) })),
     }),
 
     viewStudents(teacher, request) {
       const requestedPeriod = validatePeriod(request)
       const searchText = typeof request.key === 'string' ? request.key.trim() : ''
-      const matchingStudents = getClassesOfTeacher(state, teacher)
-        .flatMap(schoolClass => getStudentsOfClass(state, schoolClass.id))
-        .filter(student => student.name.includes(searchText) || getClassName(student).includes(searchText))
-      const studentPage = getRequestedPage(matchingStudents, request)
+      const studentPage = selectRequestedPage<StudentOfTeacher>(
+        database,
+        request,
+        `${studentsQuery} AND (instr(student.name, :searchText) OR instr(classes.name, :searchText)) ORDER BY classes.id, student.id`,
+        { teacher_id: teacher.id, searchText },
+      )
       return {
         list: {
           ...studentPage,
-          data: studentPage.data.map(student => ({
-            id: student.id,
-            nickname: student.name,
-            classes_name: getClassName(student),
-            ...summarizeHomeworkResults(getHomeworkInPeriod(state, teacher, student.id, requestedPeriod)),
-          })),
+          data: studentPage.data.map(student => ({ ...student, ...summarizeHomework(teacher, student, requestedPeriod) })),
         },
       }
     },
     viewStudentStatistical(teacher, request) {
-      const student = findStudentOfTeacher(state, teacher, request.id)
-      return { nickname: student.name, classes_name: getClassName(student), ...summarizeHomeworkResults(getHomeworkInPeriod(state, teacher, student.id, validatePeriod(request))) }
+      const student = findStudentOfTeacher(database, teacher, request.id)
+      const { nickname, classes_name } = student
+      return { nickname, classes_name, ...summarizeHomework(teacher, student, validatePeriod(request)) }
     },
     viewStudentSituation(teacher, request) {
-      const student = findStudentOfTeacher(state, teacher, request.student_id)
+      const student = findStudentOfTeacher(database, teacher, request.student_id)
       const commentFilter = validateOption(request.is_comment ?? '', ['', '0', '1'])
-      const homeworkList = getHomeworkInPeriod(state, teacher, student.id, validatePeriod(request)).filter(({ copy }) => !commentFilter || (commentFilter === '1') === Boolean(copy.comment))
+      const homeworkPage = selectRequestedPage<StudentHomework & { title: string }>(
+        database,
+        request,
+        `${homeworkInPeriodQuery} AND (:commentFilter = '' OR (:commentFilter = '1') = (studentHomework.comment <> '')) ORDER BY studentHomework.id DESC`,
+        { student_id: student.id, teacher_id: teacher.id, commentFilter, ...validatePeriod(request) },
+      )
       return {
-        list: getRequestedPage(homeworkList.map(({ copy, homework, statistics: { first, last, ...statistics } }) => ({
-          id: copy.id,
-          student_id: student.id,
-          nickname: student.name,
-          title: homework.title,
-          comment: copy.comment,
-          ...statistics,
-          totalTime: timeFormat(statistics.totalTime),
-          firstTotalTime: timeFormat(statistics.firstTotalTime),
-        })), request),
+        list: {
+          ...homeworkPage,
+          data: addStatistics(database, homeworkPage.data).map(({ id, student_id, title, comment, statistics: { first, last, ...statistics } }) => ({
+            id,
+            student_id,
+            nickname: student.nickname,
+            title,
+            comment,
+            ...statistics,
+            totalTime: timeFormat(statistics.totalTime),
+            firstTotalTime: timeFormat(statistics.firstTotalTime),
+          })),
+        },
       }
     },
   } satisfies Partial<TeacherHandlers>

@@ -1,27 +1,28 @@
 /** Handlers for a teacher's comments on homework, and for the phrases that the teacher saves to use in comments. */
+import type { Database } from './database'
 import type { TeacherHandlers } from './handlerTypes'
-import type { State } from './state'
 import { findStudentHomeworkForTeacher } from './homework'
-import { createId } from './state'
+import { createId } from './schema'
 import { rejectRequest, validateId, validateText } from './validation'
 
 const checkComment = (value: unknown) => validateText(value, '请输入评语，最多100个字', 100)
 
-export function createHomeworkCommentHandlers(state: State) {
+export function createHomeworkCommentHandlers(database: Database) {
   return {
     submitComment(teacher, request) {
-      const { copy } = findStudentHomeworkForTeacher(state, teacher, request.id)
-      state.change('studentHomework', copy, { comment: checkComment(request.evaluate) })
+      const { copy } = findStudentHomeworkForTeacher(database, teacher, request.id)
+      database.update('studentHomework', copy.id, { comment: checkComment(request.evaluate) })
     },
     getPhrasesList: teacher => ({
-      list: state.phrases.filter(phrase => phrase.teacher_id === teacher.id).map(({ id, content }) => ({ id, content })),
+      list: database.selectAll('SELECT id, content FROM phrases WHERE teacher_id = :teacher_id ORDER BY id', { teacher_id: teacher.id }),
     }),
     savePhrases(teacher, request) {
-      state.add('phrases', { id: createId(state), teacher_id: teacher.id, content: checkComment(request.content) })
+      database.insert('phrases', { id: createId(database), teacher_id: teacher.id, content: checkComment(request.content) })
     },
     delPhrases(teacher, request) {
-      const phraseId = validateId(request.id)
-      state.remove('phrases', state.phrases.find(phrase => phrase.id === phraseId && phrase.teacher_id === teacher.id) ?? rejectRequest('找不到该评语，请刷新后重试'))
+      const isDeleted = database.run('DELETE FROM phrases WHERE id = :id AND teacher_id = :teacher_id', { id: validateId(request.id), teacher_id: teacher.id })
+      if (!isDeleted)
+        rejectRequest('找不到该评语，请刷新后重试')
     },
   } satisfies Partial<TeacherHandlers>
 }

@@ -1,4 +1,4 @@
-/** Prevents two services from using the same data folder. Otherwise they would overwrite each other's data. */
+/** Prevents two services from using the same data folder. Otherwise one could replace the data of the other. */
 import { mkdirSync, rmSync } from 'node:fs'
 import { connect, createServer } from 'node:net'
 import { join, resolve } from 'node:path'

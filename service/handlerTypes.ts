@@ -2,12 +2,19 @@
  * Types of the functions that handle service calls. Each call in `studentCalls` and `teacherCalls` must have a handler
  * that returns the right type of reply.
  */
-import type { Account, Session } from './state'
+import type { Account, Session } from './schema'
 import type { ReplyDataOf, RequestDataOf, studentCalls, teacherCalls } from '@/config/service'
 
 /** Names of the calls that work without signing in. */
 export const callsWithoutSignIn = ['login', 'getVersion', 'getPrivacy'] as const
 type OpenCall = typeof callsWithoutSignIn[number]
+
+/**
+ * Names of the calls that wait for something, such as a file. Their handlers run before the transaction of the call,
+ * and don't use the database.
+ */
+export const asyncCalls = ['uploadFile'] as const
+type AsyncCall = typeof asyncCalls[number]
 
 type FieldNames<RequestData> = RequestData extends object ? keyof RequestData : never
 
@@ -19,7 +26,7 @@ type Handlers<CallTable> = {
     account: CallName extends OpenCall ? undefined : Account,
     request: Unchecked<RequestDataOf<CallTable[CallName]>>,
     session: CallName extends OpenCall ? undefined : Session,
-  ) => ReplyDataOf<CallTable[CallName]> | Promise<ReplyDataOf<CallTable[CallName]>>
+  ) => CallName extends AsyncCall ? Promise<ReplyDataOf<CallTable[CallName]>> : ReplyDataOf<CallTable[CallName]>
 }
 
 export type StudentHandlers = Handlers<typeof studentCalls>

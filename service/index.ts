@@ -14,22 +14,21 @@ import { createStudentCertificateHandlers, createTeacherCertificateHandlers } fr
 import { createSchoolClassHandlers } from './classes'
 import { clipRoutes } from './clipRoutes'
 import { createHomeworkCommentHandlers } from './comments'
-import { createDemoState } from './demo'
+import { openDataFile } from './dataFile'
 import { generateReplyWithoutBlocking } from './generation'
 import { createInstitutionHandlers } from './institution'
 import { createPictureRoutes, createPictureUploadHandlers, deletePictureIfUnused } from './pictures'
 import { addRoute, addServiceCallRoutes } from './router'
 import { createSavedTaskHandlers } from './savedTasks'
 import { createStageChallengeHandlers } from './stages'
-import { Store } from './store'
 import { createStudentHomeworkHandlers } from './studentHomework'
 import { createTeacherHomeworkHandlers } from './teacherHomework'
 import { createTestRoutes } from './testRoutes'
 
 interface ServiceSettings {
-  /** Path of the data file. Uploaded pictures are stored in the folder "uploads" next to this file. */
+  /** Path of the database. Uploaded pictures are stored in the folder "uploads" next to this file. */
   dataFile?: string
-  /** Starts with new demonstration data, even if the data file exists. */
+  /** Replaces the stored data with new demonstration data. */
   fresh?: boolean
   /** Adds the routes of `testRoutes.ts`, which read all data and simulate failures. Only for tests. */
   testing?: boolean
@@ -55,42 +54,41 @@ const maxRequestBytes = 20 * 1024 * 1024
 /**
  * Creates the service as a Hono application. The service calls are below "/api", and the spoken clips are below "/tts".
  */
-export function createService({ dataFile = '.data/service.json', fresh: startsWithNewData = false, testing: isForTests = false }: ServiceSettings = {}): Hono {
-  const store = new Store(dataFile, createDemoState, startsWithNewData)
-  const { state } = store
+export function createService({ dataFile = '.data/service.sqlite', fresh: startsWithNewData = false, testing: isForTests = false }: ServiceSettings = {}): Hono {
+  const database = openDataFile(dataFile, startsWithNewData)
   const uploadFolder = join(dirname(dataFile), 'uploads')
 
   // If the compiler reports a missing handler here, add the handler to the module of its topic, such as `classes.ts`.
-  const sharedHandlers = createAccountHandlers(state, picture => deletePictureIfUnused(store, uploadFolder, picture))
+  const sharedHandlers = createAccountHandlers(database, picture => deletePictureIfUnused(database, uploadFolder, picture))
 
   const studentHandlers: StudentHandlers = {
     ...sharedHandlers,
-    ...createStudentSignInHandlers(state),
-    ...createInstitutionHandlers(state),
+    ...createStudentSignInHandlers(database),
+    ...createInstitutionHandlers(database),
     ...createPictureUploadHandlers(uploadFolder),
-    ...createStudentHomeworkHandlers(state),
-    ...createStageChallengeHandlers(state),
-    ...createStudentCertificateHandlers(state),
+    ...createStudentHomeworkHandlers(database),
+    ...createStageChallengeHandlers(database),
+    ...createStudentCertificateHandlers(database),
   }
   const teacherHandlers: TeacherHandlers = {
     ...sharedHandlers,
-    ...createTeacherSignInHandlers(state),
-    ...createInstitutionHandlers(state),
-    ...createSchoolClassHandlers(state),
-    ...createTeacherHomeworkHandlers(state),
-    ...createHomeworkCommentHandlers(state),
-    ...createSavedTaskHandlers(state),
-    ...createTeacherCertificateHandlers(state),
+    ...createTeacherSignInHandlers(database),
+    ...createInstitutionHandlers(database),
+    ...createSchoolClassHandlers(database),
+    ...createTeacherHomeworkHandlers(database),
+    ...createHomeworkCommentHandlers(database),
+    ...createSavedTaskHandlers(database),
+    ...createTeacherCertificateHandlers(database),
   }
 
   const api = new Hono()
   if (isForTests)
-    api.route('/', createTestRoutes(state))
-  addServiceCallRoutes(api, store, studentCalls, studentHandlers)
-  addServiceCallRoutes(api, store, teacherCalls, teacherHandlers)
+    api.route('/', createTestRoutes(database))
+  addServiceCallRoutes(api, database, studentCalls, studentHandlers)
+  addServiceCallRoutes(api, database, teacherCalls, teacherHandlers)
   for (const callName of Object.keys(generationCalls) as GenerationCallName[]) {
     for (const role of ['student', 'teacher'] as const)
-      addRoute(api, store, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, roles: [role], savesChanges: false }, (_, body) => generateReplyWithoutBlocking(callName, body, role))
+      addRoute(api, database, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, roles: [role], isAsync: true }, (_, body) => generateReplyWithoutBlocking(callName, body, role))
   }
   api.route('/', createPictureRoutes(uploadFolder))
   api.all('*', context => context.json({ code: 1, msg: '接口不存在', data: null }, 404))

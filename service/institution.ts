@@ -1,8 +1,8 @@
 /**
  * Handlers for information about the school: contact details, privacy policy, and the modules that students can use.
  */
+import type { Database } from './database'
 import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
-import type { State } from './state'
 import { applicationCards } from '@/config/drills'
 import manifest from '../package.json' with { type: 'json' }
 import { formatTimestamp } from './timestamps'
@@ -36,7 +36,7 @@ const teachingOrders = ['组合分解·先加后减', '组合分解·加减交�
 /** The settings screen expects first all orders for the old formulas (经典), then those for the new formulas (新版). */
 const actionOrders = ['经典', '新版'].flatMap(version => teachingOrders.map(teachingOrder => `${version}·${teachingOrder}`)).map((name, index) => ({ id: index + 1, name }))
 
-export function createInstitutionHandlers(state: State) {
+export function createInstitutionHandlers(database: Database) {
   return {
     getPersonal: () => institution,
     // There is no newer app to download, so the service returns its own version and no download address.
@@ -47,7 +47,7 @@ export function createInstitutionHandlers(state: State) {
     saveReport(user, request) {
       const selectText = validateOption(request.selectText, ['涉及未成年人'], '请选择举报类型')
       const reason = typeof request.reason === 'string' && request.reason.length <= 2000 ? request.reason : rejectRequest('举报内容最多2000个字')
-      state.add('reports', { account_id: user.id, selectText, reason, time: formatTimestamp() })
+      database.insert('reports', { account_id: user.id, selectText, reason, time: formatTimestamp() })
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

@@ -34,13 +34,13 @@ it('stores a small copy of a photo without location and camera, and lets other w
   const { upload, loadPicture } = await signInStudent()
   const photo = await createPhoto().jpeg().toBuffer()
   expect(photo.includes('Pocket 7')).toBe(true)
-  const picture = await upload(photo, '../../service.json')
+  const picture = await upload(photo, '../../service.sqlite')
   expect(picture).toMatch(/^\/uploads\/[\w-]+\.webp$/)
   const reply = await loadPicture(picture)
   expect([reply.headers.get('content-type'), reply.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
   const { exif, width, height } = await sharp(await reply.arrayBuffer()).metadata()
   expect([exif, width, height]).toEqual([undefined, 400, 600])
-  expect((await loadPicture('/uploads/..%2Fservice.json')).status).toBe(404)
+  expect((await loadPicture('/uploads/..%2Fservice.sqlite')).status).toBe(404)
 })
 
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {

@@ -2,10 +2,11 @@
  * Stores the pictures that users upload, and serves them. Also serves the avatars and the QR code that the service
  * draws.
  */
+import type { Database } from './database'
 import type { StudentHandlers } from './handlerTypes'
-import type { Store } from './store'
 import { randomBytes } from 'node:crypto'
-import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { rmSync } from 'node:fs'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { Hono } from 'hono'
 import { etag } from 'hono/etag'
@@ -64,14 +65,13 @@ export function createPictureUploadHandlers(uploadFolder: string) {
 }
 
 /**
- * Deletes an uploaded picture if no account uses it. Saves the data first, so that the data file never refers to a
- * deleted picture.
+ * Deletes an uploaded picture if no account uses it. Waits until the new data is stored, so that the stored data never
+ * refers to a deleted picture.
  */
-export async function deletePictureIfUnused(store: Store, uploadFolder: string, address: string): Promise<void> {
-  await store.save()
-  const isUsed = store.state.accounts.some(({ avatar }) => avatar === address)
+export function deletePictureIfUnused(database: Database, uploadFolder: string, address: string): void {
+  const isUsed = database.selectFirst('SELECT id FROM accounts WHERE avatar = :address', { address })
   if (address.startsWith('/uploads/') && !isUsed)
-    await rm(join(uploadFolder, basename(address)), { force: true })
+    database.afterCommit(() => rmSync(join(uploadFolder, basename(address)), { force: true }))
 }
 
 /** Checks the address of an avatar. Accepts only pictures of this service, not of another website. */

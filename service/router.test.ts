@@ -49,7 +49,7 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     [studentCalls.updateUserInfo, { password: 'x' }],
     [studentCalls.updateUserInfo, { __proto__: null, constructor: 'x' }],
     [studentCalls.updateUserInfo, { avatar: 'https://elsewhere.example/a.png' }],
-    [studentCalls.updateUserInfo, { avatar: '/uploads/../service.json' }],
+    [studentCalls.updateUserInfo, { avatar: '/uploads/../service.sqlite' }],
     [studentCalls.setPwd, { old_password: '123456', password: 'a', repassword: 'b' }],
     [studentCalls.setPwd, { old_password: 'wrong', password: 'a', repassword: 'a' }],
     [studentCalls.getStudentHomeworks, { expired: 2, page: 1, limit: 3 }],

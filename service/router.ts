@@ -3,17 +3,17 @@
  * and sends the reply.
  */
 import type { Context, Hono } from 'hono'
-import type { Role } from './state'
-import type { Store } from './store'
+import type { Database } from './database'
+import type { Account, Role, Session } from './schema'
 import type { ServiceCall } from '@/config/service'
-import { findSession, recordFirstUseToday } from './accounts'
-import { callsWithoutSignIn } from './handlerTypes'
+import { findSession, recordUseToday } from './accounts'
+import { asyncCalls, callsWithoutSignIn } from './handlerTypes'
 import { InvalidRequest, isNestedDeeperThan, rejectRequest, validateObject } from './validation'
 
 /** Handler of any service call. `StudentHandlers` and `TeacherHandlers` contain the exact type of each handler. */
 type Handler = (account: any, request: any, session: any) => unknown
 
-const worksWithoutSignIn = (callName: string) => (callsWithoutSignIn as readonly string[]).includes(callName)
+const isIncluded = (callNames: readonly string[], callName: string) => callNames.includes(callName)
 
 function getToken(context: Context): string {
   return context.req.header('Authorization')?.replace(/^Bearer /, '') ?? ''
@@ -45,28 +45,50 @@ interface Route {
   path: string
   /** Roles that can use this route. If the list is empty, the route works without signing in. */
   roles: Role[]
-  /** Whether the handler changes data. Then all changes are written to the disk before the reply is sent. */
-  savesChanges: boolean
+  /** Whether the handler returns a promise. Then it must not use the database. */
+  isAsync: boolean
 }
 
-export function addRoute(app: Hono, store: Store, { method, path, roles, savesChanges }: Route, handler: Handler): void {
+/** Thrown if a user isn't signed in, or can't use a call. */
+class AccessDenied extends Error {
+  constructor(readonly status: 401 | 403, message: string) {
+    super(message)
+  }
+}
+
+/** Returns who sends a request. Throws an error if this user can't use the route. */
+function checkAccess(database: Database, token: string, roles: Role[]): { account?: Account, session?: Session } {
+  if (!roles.length)
+    return {}
+  const session = findSession(database, token)
+  const account = session && database.selectFirst<Account>('SELECT * FROM accounts WHERE id = :account_id', { account_id: session.account_id })
+  if (!account)
+    throw new AccessDenied(401, '请先登录')
+  if (!roles.includes(account.side))
+    throw new AccessDenied(403, '权限不足，无法使用该功能')
+  return { account, session }
+}
+
+export function addRoute(app: Hono, database: Database, { method, path, roles, isAsync }: Route, handler: Handler): void {
   app.on(method, path, async (context) => {
-    const session = roles.length ? findSession(store.state, getToken(context)) : undefined
-    const account = session && store.state.accounts.find(account => account.id === session.account_id)
-    if (roles.length) {
-      if (!account)
-        return context.json({ code: 1, msg: '请先登录', data: null }, 401)
-      if (!roles.includes(account.side))
-        return context.json({ code: 1, msg: '权限不足，无法使用该功能', data: null }, 403)
-    }
+    const checkAccessOfSender = () => checkAccess(database, getToken(context), roles)
     try {
-      const data = await handler(account, await readRequest(context), session) ?? null
-      const isFirstUseToday = account && recordFirstUseToday(store.state, account)
-      if (isFirstUseToday || savesChanges)
-        await store.save()
-      return context.json({ code: 0, msg: '', data })
+      const sender = checkAccessOfSender()
+      const request = await readRequest(context)
+      const asyncReply = isAsync ? await handler(sender.account, request, sender.session) : undefined
+      const data = database.transaction(() => {
+        // Check again, because other requests may have changed the account in the meantime.
+        const { account, session } = checkAccessOfSender()
+        const reply = isAsync ? asyncReply : handler(account, request, session)
+        if (account)
+          recordUseToday(database, account)
+        return reply
+      })
+      return context.json({ code: 0, msg: '', data: data ?? null })
     }
     catch (error) {
+      if (error instanceof AccessDenied)
+        return context.json({ code: 1, msg: error.message, data: null }, error.status)
       if (error instanceof InvalidRequest)
         return context.json({ code: 1, msg: error.message, data: null })
       console.error(`${method} ${path}`, error)
@@ -75,13 +97,13 @@ export function addRoute(app: Hono, store: Store, { method, path, roles, savesCh
   })
 }
 
-export function addServiceCallRoutes(app: Hono, store: Store, calls: Record<string, ServiceCall<any, any>>, handlers: Record<string, Handler>): void {
+export function addServiceCallRoutes(app: Hono, database: Database, calls: Record<string, ServiceCall<any, any>>, handlers: Record<string, Handler>): void {
   for (const [callName, { method, path: pathWithQuery }] of Object.entries(calls)) {
     // Some addresses in the call tables contain a query, such as "?name=stu_privacy_policy". Routes ignore the query.
     const [path = ''] = pathWithQuery.split('?')
     const role: Role = path.startsWith('/student/') ? 'student' : 'teacher'
     // Students and teachers send their reports to the same address.
-    const roles: Role[] = worksWithoutSignIn(callName) ? [] : callName === 'saveReport' ? ['student', 'teacher'] : [role]
-    addRoute(app, store, { method, path, roles, savesChanges: method !== 'GET' }, handlers[callName]!)
+    const roles: Role[] = isIncluded(callsWithoutSignIn, callName) ? [] : callName === 'saveReport' ? ['student', 'teacher'] : [role]
+    addRoute(app, database, { method, path, roles, isAsync: isIncluded(asyncCalls, callName) }, handlers[callName]!)
   }
 }

@@ -1,33 +1,36 @@
 /** Handlers for saved tasks: the tasks of earlier homework, which the teacher can use again in a new homework. */
+import type { Database } from './database'
 import type { TeacherHandlers } from './handlerTypes'
-import type { Account, State } from './state'
-import { createId, defaultFields } from './state'
-import { getRequestedPage, rejectRequest, validateId, validateTask, validateText } from './validation'
+import type { Account } from './schema'
+import type { TaskRow } from '@/config/exercise'
+import { selectRequestedPage } from './pages'
+import { createId } from './schema'
+import { rejectRequest, validateId, validateTask, validateText } from './validation'
 
-export function createSavedTaskHandlers(state: State) {
-  const findOwnTask = (teacher: Account, uncheckedId: unknown) => {
-    const taskId = validateId(uncheckedId)
-    return state.tasks.find(task => task.id === taskId && task.teacher_id === teacher.id) ?? rejectRequest('找不到该记录，请刷新后重试')
-  }
+interface SavedTask { id: number, is_lock: 0 | 1, content: TaskRow }
+
+export function createSavedTaskHandlers(database: Database) {
+  const findOwnTask = (teacher: Account, uncheckedId: unknown) =>
+    database.selectFirst<SavedTask>('SELECT * FROM tasks WHERE id = :id AND teacher_id = :teacher_id', { id: validateId(uncheckedId), teacher_id: teacher.id })
+    ?? rejectRequest('找不到该记录，请刷新后重试')
   return {
-    userTaskList(teacher, request) {
-      const newestFirst = state.tasks.filter(task => task.teacher_id === teacher.id).reverse()
-      return { list: getRequestedPage(newestFirst.map(({ id, is_lock, teacher_id, content }) => ({ id, is_lock, user_id: teacher_id, content })), request) }
-    },
+    userTaskList: (teacher, request) => ({
+      list: selectRequestedPage(database, request, 'SELECT id, is_lock, teacher_id AS user_id, content FROM tasks WHERE teacher_id = :teacher_id ORDER BY id DESC', { teacher_id: teacher.id }),
+    }),
     userTaskSave(teacher, request) {
       const content = validateTask(request.content)
-      state.add('tasks', { ...defaultFields.tasks(), id: createId(state), teacher_id: teacher.id, content })
+      database.insert('tasks', { id: createId(database), teacher_id: teacher.id, content })
     },
     lockTask(teacher, request) {
       const task = findOwnTask(teacher, request.id)
-      state.change('tasks', task, { is_lock: task.is_lock ? 0 : 1 })
+      database.update('tasks', task.id, { is_lock: task.is_lock ? 0 : 1 })
     },
     userTaskUpdate(teacher, request) {
-      const task = findOwnTask(teacher, request.id)
-      state.change('tasks', task, { content: { ...task.content, title: validateText(request.title, '标题不能为空，最多15个字', 15) } })
+      const { id, content } = findOwnTask(teacher, request.id)
+      database.update('tasks', id, { content: { ...content, title: validateText(request.title, '标题不能为空，最多15个字', 15) } })
     },
     userTaskDelete(teacher, request) {
-      state.remove('tasks', findOwnTask(teacher, request.id))
+      database.run('DELETE FROM tasks WHERE id = :id', { id: findOwnTask(teacher, request.id).id })
     },
   } satisfies Partial<TeacherHandlers>
 }

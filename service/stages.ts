@@ -1,33 +1,40 @@
 /** Handlers for the stage challenge (闯关): the stages, and the stars that students earn. */
+import type { Database } from './database'
 import type { StudentHandlers } from './handlerTypes'
-import type { State } from './state'
-import type { ThroughStar } from '@/config/service'
+import type { Attempt, Stage } from './schema'
+import type { StudentThrough, ThroughStar } from '@/config/service'
 import { createAttemptIfNew } from './attempts'
-import { getRequestedPage, rejectRequest, validateAnswers, validateId, validateList, validateOption, validateSeconds, validateWholeNumber } from './validation'
+import { selectRequestedPage } from './pages'
+import { rejectRequest, validateAnswers, validateId, validateList, validateOption, validateSeconds, validateWholeNumber } from './validation'
 
 export const starThresholds: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
-export function createStageChallengeHandlers(state: State) {
+export function createStageChallengeHandlers(database: Database) {
   return {
     // The reply contains all stages on one page, so that the student edition needs no second request.
-    studentThrough: student => ({
-      list: getRequestedPage(state.stages.map(({ id, title, subThrough }) => ({
-        id,
-        title,
-        subThroughCount: subThrough.length,
-        subThrough,
-        studentThrough: state.stageRuns
-          .filter(attempt => attempt.student_id === student.id && attempt.through_id === id)
-          .map(({ through_id, sub_through_id, star }) => ({ through_id, sub_through_id, star })),
-      })), {}),
-    }),
+    studentThrough(student) {
+      const stagePage = selectRequestedPage<Stage>(database, {}, 'SELECT * FROM stages ORDER BY id')
+      const results = database.selectAll<StudentThrough>('SELECT through_id, sub_through_id, star FROM stageRuns WHERE student_id = :id ORDER BY rowid', { id: student.id })
+      return {
+        list: {
+          ...stagePage,
+          data: stagePage.data.map(({ id, title, subThrough }) => ({
+            id,
+            title,
+            subThroughCount: subThrough.length,
+            subThrough,
+            studentThrough: results.filter(result => result.through_id === id),
+          })),
+        },
+      }
+    },
     getStarRange: () => ({ through_star: starThresholds }),
     sumbitStudentThrough(student, request) {
       const through_id = validateId(request.through_id)
       const sub_through_id = validateId(request.sub_through_id)
-      const { taskitem } = state.stages.find(stage => stage.id === through_id)?.subThrough.find(subStage => subStage.id === sub_through_id)
-        ?? rejectRequest('找不到该关卡，请刷新后重试')
-      const attempt = createAttemptIfNew(state.stageRuns, request, {
+      const stage = database.selectFirst<Stage>('SELECT * FROM stages WHERE id = :through_id', { through_id })
+      const { taskitem } = stage?.subThrough.find(subStage => subStage.id === sub_through_id) ?? rejectRequest('找不到该关卡，请刷新后重试')
+      const attempt = createAttemptIfNew(request, {
         student_id: student.id,
         through_id,
         sub_through_id,
@@ -41,9 +48,11 @@ export function createStageChallengeHandlers(state: State) {
           '答案有误，请重试',
           taskitem.length,
         ),
-      })
+      }, ({ run_id, run_device }) => database.selectAll<Attempt>(`
+        SELECT time, run_id, run_device, run_number FROM stageRuns WHERE run_id = :run_id OR run_device = :run_device ORDER BY rowid
+      `, { run_id, run_device }))
       if (attempt)
-        state.add('stageRuns', attempt)
+        database.insert('stageRuns', attempt)
     },
   } satisfies Partial<StudentHandlers>
 }

@@ -1,9 +1,13 @@
 /** Calculates statistics from the submissions of students. */
-import type { Homework, State, StudentHomework, Submission } from './state'
-import { keyBy, sumBy } from 'es-toolkit'
+import type { Database } from './database'
+import type { StudentHomework, Submission } from './schema'
+import { groupBy, sumBy, uniq } from 'es-toolkit'
 import { formatPercentage } from '@/utils/practice/summary'
 
-function countAnswers(submissions: (Submission | undefined)[]): AnswerCounts {
+/** The result of a submission, without the answers. */
+type SubmissionResult = Pick<Submission, 'sub_homework_id' | 'correct_count' | 'incorrect_count' | 'duration' | 'time'>
+
+function countAnswers(submissions: (SubmissionResult | undefined)[]): AnswerCounts {
   return {
     correct: sumBy(submissions, submission => submission?.correct_count ?? 0),
     wrong: sumBy(submissions, submission => submission?.incorrect_count ?? 0),
@@ -35,8 +39,9 @@ interface HomeworkStatistics {
   last: AnswerCounts
 }
 
-export function calculateHomeworkStatistics({ subHomework }: Homework, { submissions }: StudentHomework): HomeworkStatistics {
-  const submissionsByTask = subHomework.map(task => submissions.filter(submission => submission.sub_homework_id === task.id))
+/** Calculates the statistics of one student's homework. The oldest submission is first. */
+export function calculateHomeworkStatistics(taskIds: number[], submissions: SubmissionResult[]): HomeworkStatistics {
+  const submissionsByTask = taskIds.map(taskId => submissions.filter(submission => submission.sub_homework_id === taskId))
   const first = countAnswers(submissionsByTask.map(taskSubmissions => taskSubmissions[0]))
   const last = countAnswers(submissionsByTask.map(taskSubmissions => taskSubmissions.at(-1)))
   const isDone = submissionsByTask.every(taskSubmissions => taskSubmissions.length)
@@ -54,17 +59,21 @@ export function calculateHomeworkStatistics({ subHomework }: Homework, { submiss
   }
 }
 
-export interface HomeworkResult { homework: Homework, copy: StudentHomework, statistics: HomeworkStatistics }
-
-/** Returns all homework of a student with its statistics, newest first. Leaves out withdrawn homework. */
-export function getHomeworkResults(state: State, studentId: number): HomeworkResult[] {
-  const homeworkById = keyBy(state.homework, homework => homework.id)
-  return state.studentHomework
-    .filter(copy => copy.student_id === studentId)
-    .map(copy => ({ copy, homework: homeworkById[copy.homework_id]! }))
-    .filter(({ homework }) => !homework.withdrawn)
-    .map(result => ({ ...result, statistics: calculateHomeworkStatistics(result.homework, result.copy) }))
-    .reverse()
+/** Adds the statistics to students' copies of homework. */
+export function addStatistics<Copy extends Pick<StudentHomework, 'id' | 'homework_id'>>(database: Database, copies: Copy[]): (Copy & { statistics: HomeworkStatistics })[] {
+  const tasks = database.selectAll<{ id: number, homework_id: number }>(`
+    SELECT id, homework_id FROM subHomework WHERE homework_id IN (SELECT value FROM json_each(:homeworkIds)) ORDER BY id
+  `, { homeworkIds: uniq(copies.map(copy => copy.homework_id)) })
+  const submissions = database.selectAll<SubmissionResult & { student_homework_id: number }>(`
+    SELECT student_homework_id, sub_homework_id, correct_count, incorrect_count, duration, time
+    FROM submissions WHERE student_homework_id IN (SELECT value FROM json_each(:copyIds)) ORDER BY student_homework_id, position
+  `, { copyIds: copies.map(copy => copy.id) })
+  const tasksByHomework = groupBy(tasks, task => task.homework_id)
+  const submissionsByCopy = groupBy(submissions, submission => submission.student_homework_id)
+  return copies.map((copy) => {
+    const taskIds = (tasksByHomework[copy.homework_id] ?? []).map(task => task.id)
+    return { ...copy, statistics: calculateHomeworkStatistics(taskIds, submissionsByCopy[copy.id] ?? []) }
+  })
 }
 
 /** Statistics of several homework assignments of one student. */
@@ -79,16 +88,16 @@ interface HomeworkSummary {
   firstCorrectRate: string
 }
 
-export function summarizeHomeworkResults(results: HomeworkResult[]): HomeworkSummary {
+export function summarizeHomeworkStatistics(statistics: HomeworkStatistics[]): HomeworkSummary {
   const sumAnswers = (attempt: 'first' | 'last') => {
-    const correctCount = sumBy(results, result => result.statistics[attempt].correct)
-    return { correct: correctCount, all: correctCount + sumBy(results, result => result.statistics[attempt].wrong) }
+    const correctCount = sumBy(statistics, homework => homework[attempt].correct)
+    return { correct: correctCount, all: correctCount + sumBy(statistics, homework => homework[attempt].wrong) }
   }
   const firstAttempts = sumAnswers('first')
   const latestAttempts = sumAnswers('last')
   return {
-    totalCount: results.length,
-    notCount: results.filter(result => !result.statistics.done).length,
+    totalCount: statistics.length,
+    notCount: statistics.filter(homework => !homework.done).length,
     totalSmallCount: latestAttempts.all,
     correctRate: formatPercentage(latestAttempts.correct, latestAttempts.all),
     firstCorrectRate: formatPercentage(firstAttempts.correct, firstAttempts.all),

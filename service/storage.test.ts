@@ -1,28 +1,42 @@
-import { spawn } from 'node:child_process'
-import { appendFileSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
-import { dirname } from 'node:path'
+import type { Hono } from 'hono'
+import type { AddressInfo } from 'node:net'
+import type { State } from './state'
+import { spawn, spawnSync } from 'node:child_process'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { dirname, join, resolve } from 'node:path'
 import process from 'node:process'
 import { createInterface } from 'node:readline'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
-import { createDemoState } from './demo'
+import { Database } from './database'
+import { createDataFile } from './dataFile'
 import { createService } from './index'
-import { createId, defaultFields, State } from './state'
-import { Store } from './store'
-import { createDataFilePath, signIn } from './testing'
+import { schemaVersions } from './schema'
+import { createDataFilePath, createSubmission, getFirstClass, getNewestHomework, signIn } from './testing'
+
+/** Options for Node to run code that sends service calls as `teacher`, in a new process with its own service. */
+function createNodeOptions(dataFile: string, code: string) {
+  return ['--import', 'tsx', '--input-type', 'module', '--eval', `
+  import { teacherCalls } from './src/config/service/index.ts'
+  import { createService } from './service/index.ts'
+  import { countingTask, createHomeworkRequest, getFirstClass, signIn } from './service/testing.ts'
+  const teacher = await signIn(createService({ dataFile: ${JSON.stringify(dataFile)} }), 'teacher1')
+  ${code}
+`]
+}
+
+/** Returns all data of a service that was created with the option `testing`. */
+const getServiceData = async (service: Hono): Promise<State> => (await service.request('/api/_state')).json()
 
 it('keeps every confirmed change when the service is killed while it writes', async () => {
   const dataFile = createDataFilePath()
-  const killedService = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
-    import { teacherCalls } from './src/config/service/index.ts'
-    import { createService } from './service/index.ts'
-    import { signIn } from './service/testing.ts'
-    const teacher = await signIn(createService({ dataFile: ${JSON.stringify(dataFile)} }), 'teacher1')
+  const killedService = spawn(process.execPath, createNodeOptions(dataFile, `
     for (let at = 0; ; at++) {
       await teacher(teacherCalls.addClass, { name: '新班' + at })
       console.log('新班' + at)
     }
-  `], { stdio: ['ignore', 'pipe', 'inherit'] })
+  `), { stdio: ['ignore', 'pipe', 'inherit'] })
   const confirmedNames: string[] = []
   for await (const name of createInterface(killedService.stdout)) {
     if (confirmedNames.push(name) === 20)
@@ -38,77 +52,128 @@ it('keeps every confirmed change when the service is killed while it writes', as
   expect((await fresh(teacherCalls.getClassLists)).lists.total).toBe(2)
 })
 
-it('undoes changes that can\'t be saved, and still saves later changes', async () => {
+it.skipIf(process.platform === 'win32')('stores nothing of a call for which the disk has no space, and still stores later calls', async () => {
   const dataFile = createDataFilePath()
-  const store = new Store(dataFile, () => new State(), true)
-  const { state } = store
-  const addClass = (name: string) => state.add('classes', { ...defaultFields.classes(), id: createId(state), teacher_id: 1, name })
-  const getClassNames = () => state.classes.map(row => row.name)
-  addClass('一班')
-  addClass('二班')
-  await store.save()
+  // The shell limits the size of each file to 3 MB or less. A larger file then causes an error, as on a full disk.
+  const { stdout } = spawnSync('sh', ['-c', 'trap "" XFSZ; ulimit -f 3000; exec "$@"', 'sh', process.execPath, ...createNodeOptions(dataFile, `
+    const { id, students } = await getFirstClass(teacher)
+    const largeTask = { ...countingTask, note: 'x'.repeat(4_000_000) }
+    await teacher(teacherCalls.addTask, createHomeworkRequest(id, students, { selected_task_list: [countingTask, largeTask] })).catch(error => console.log(error.message))
+    await teacher(teacherCalls.addTask, createHomeworkRequest(id, students, { title: '小作业' }))
+  `)], { encoding: 'utf8' })
+  expect(stdout).toContain('服务出错了，请稍后再试')
 
-  const circularList: unknown[] = []
-  circularList.push(circularList)
-  state.remove('classes', state.classes[0]!)
-  state.change('classes', state.classes[0]!, { name: '三班', ...{ endless: circularList } })
-  const failingSave = store.save()
-  addClass('四班')
-  const outcomes = await Promise.allSettled([failingSave, store.save()])
-  expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
-  expect(getClassNames()).toEqual(['一班', '二班'])
-
-  addClass('五班')
-  await store.save()
-  expect(getClassNames()).toEqual(['一班', '二班', '五班'])
-  expect(new Store(dataFile, () => new State(), false).state).toEqual(state)
+  const { homework } = await getServiceData(createService({ dataFile, testing: true }))
+  expect(homework.map(({ title }) => title).slice(-2)).toEqual(['下周预习', '小作业'])
 })
 
-it('appends only the changes to the data file, and loads the same data again', async () => {
+it('imports the data of an older version once', async () => {
   const dataFile = createDataFilePath()
-  const store = new Store(dataFile, createDemoState, true)
-  const { state } = store
-  await store.save()
-  const initialFileSize = statSync(dataFile).size
+  const oldDataFile = join(dirname(dataFile), 'service.json')
+  const { awards, ...data } = await getServiceData(createService({ dataFile: createDataFilePath(), testing: true }))
+  // The file lacks the table `awards` and a field of the first account, because older versions didn't have them.
+  const [{ read_ten, ...account }, ...otherAccounts] = data.accounts as [State['accounts'][number]]
+  const newPhrase = { id: data.lastId + 1, teacher_id: account.id, content: '真棒' }
+  const fileContent = [
+    JSON.stringify({ format: 1, ...data, accounts: [account, ...otherAccounts] }),
+    JSON.stringify({ lastId: newPhrase.id, changes: [['rewards', 0, null], ['phrases', data.phrases.length, newPhrase], ['accounts', 1, { name: '小明' }]] }),
+    // Half a line, because the service was killed while it wrote this change.
+    '{"lastId":999,"changes":[["rep',
+  ].join('\n')
+  writeFileSync(oldDataFile, fileContent)
 
-  const [first, second] = state.rewards
-  state.remove('rewards', first!)
-  state.change('rewards', second!, { title: '新星' })
-  await store.save()
-  state.remove('rewards', first!)
-  state.add('reports', { account_id: 1, selectText: '', reason: '', time: '' })
-  createId(state)
-  await store.save()
-  expect(statSync(dataFile).size).toBeLessThan(initialFileSize + 500)
-  const reloadState = () => new Store(dataFile, createDemoState, false).state
-  expect(reloadState()).toEqual(state)
-
-  // Half a line, as if the service was killed while it was writing.
-  appendFileSync(dataFile, '{"lastId":999,"changes":[["rep')
-  expect(reloadState()).toEqual(state)
-})
-
-it('adds missing fields and tables when it loads an older data file', async () => {
-  const dataFile = createDataFilePath()
-  const { awards, ...olderData } = JSON.parse(JSON.stringify(createDemoState()))
-  expect(awards).not.toEqual([])
-  for (const account of olderData.accounts) {
-    account.name = '小明'
-    delete account.read_ten
+  const readStoredData = () => getServiceData(createService({ dataFile, testing: true }))
+  const expectedData = {
+    ...data,
+    lastId: newPhrase.id,
+    accounts: data.accounts.map((account, index) => index === 1 ? { ...account, name: '小明' } : account),
+    phrases: [...data.phrases, newPhrase],
+    rewards: data.rewards.slice(1),
+    awards: [],
   }
-  writeFileSync(dataFile, JSON.stringify({ format: 1, ...olderData }))
+  expect(await readStoredData()).toEqual(expectedData)
 
-  const student = await signIn(createService({ dataFile }), 'student1')
-  expect((await student(studentCalls.getUserInfo)).userInfo).toMatchObject({ name: '小明', read_ten: 0 })
-  expect((await student(studentCalls.getUserData)).rewardList).toEqual([])
+  const teacher = await signIn(createService({ dataFile }), 'teacher1')
+  await teacher(teacherCalls.savePhrases, { content: '很好' })
+  expect((await readStoredData()).phrases.length).toBe(expectedData.phrases.length + 1)
+  createService({ dataFile, fresh: true })
+  expect((await readStoredData()).phrases).toEqual(data.phrases)
+  expect(readFileSync(oldDataFile, 'utf8')).toBe(fileContent)
 })
 
-it('doesn\'t start if it can\'t read the data file, and doesn\'t change the file', () => {
-  const validFile = JSON.stringify({ format: 1, ...new State() })
-  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${validFile}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
+it('doesn\'t start if it can\'t read the data, and doesn\'t change the files', () => {
+  const emptyDatabase = createDataFilePath()
+  createDataFile(emptyDatabase, () => {})
+  const incompleteDatabase = readFileSync(emptyDatabase, 'latin1').slice(0, 50_000)
+  const emptyOldFile = '{"format":1,"lastId":0}'
+  for (const [fileName, content] of [
+    ['service.sqlite', ''],
+    ['service.sqlite', 'text'],
+    ['service.sqlite', incompleteDatabase],
+    ['service.json', '{"format":1,"accounts":['],
+    ['service.json', ''],
+    ['service.json', '{}'],
+    ['service.json', 'null'],
+    ['service.json', '{"format":99,"lastId":0}'],
+    ['service.json', `${emptyOldFile}\n{"lastId":\n{"lastId":1,"changes":[]}\n`],
+  ] as const) {
     const dataFile = createDataFilePath()
-    writeFileSync(dataFile, text)
-    expect(() => createService({ dataFile })).toThrow(`${dataFile} can't be read`)
-    expect([readdirSync(dirname(dataFile)), readFileSync(dataFile, 'utf8')]).toEqual([['service.json'], text])
+    const damagedFile = join(dirname(dataFile), fileName)
+    writeFileSync(damagedFile, content, 'latin1')
+    expect(() => createService({ dataFile })).toThrow(`${damagedFile} can't be read`)
+    expect([readdirSync(dirname(dataFile)), readFileSync(damagedFile, 'latin1')]).toEqual([[fileName], content])
   }
+})
+
+it('changes the tables of an older version, but doesn\'t open the database of a newer version', () => {
+  const dataFile = createDataFilePath()
+  createService({ dataFile })
+  schemaVersions.push('CREATE TABLE newTable (id INTEGER)')
+  try {
+    createService({ dataFile })
+    // The second start would fail if it created the new table again.
+    createService({ dataFile })
+  }
+  finally {
+    schemaVersions.pop()
+  }
+  expect(() => createService({ dataFile })).toThrow('it was written by a newer version')
+})
+
+it('doesn\'t touch the data if the port is in use', async () => {
+  const otherServer = createServer()
+  await new Promise<void>(resolve => otherServer.listen(0, 'localhost', resolve))
+  const { port } = otherServer.address() as AddressInfo
+  const folder = dirname(createDataFilePath())
+  const { status, stderr } = spawnSync(process.execPath, [resolve('scripts/start.js'), '--fresh'], { cwd: folder, env: { ...process.env, PORT: `${port}` }, encoding: 'utf8' })
+  otherServer.close()
+  expect([status, readdirSync(folder)]).toEqual([1, []])
+  expect(stderr).toContain(`Port ${port} is already in use`)
+})
+
+it('finds the data of each call with an index, without reading whole tables', async () => {
+  const dataFile = createDataFilePath()
+  const service = createService({ dataFile })
+  const [student, teacher] = await Promise.all([signIn(service, 'student1'), signIn(service, 'teacher1')])
+  const selectAll = vi.spyOn(Database.prototype, 'selectAll')
+
+  const homework = await getNewestHomework(student)
+  await student(studentCalls.postStudentHomework, createSubmission(homework, 0))
+  await student(studentCalls.studentThrough)
+  await student(studentCalls.awardList)
+  await student(studentCalls.getUserData)
+  const { students } = await getFirstClass(teacher)
+  await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, start_time: '', end_time: '', key: '林' })
+  await teacher(teacherCalls.viewStudentSituation, { page: 1, limit: 4, start_time: '', end_time: '', is_comment: '', student_id: students[0]!.id })
+  const { list } = await teacher(teacherCalls.homeworkList, { page: 1, limit: 4, key: '林' })
+  await teacher(teacherCalls.homeworkDetail, { id: `${list.data[0]!.id}` })
+  await teacher(teacherCalls.userTaskList, { page: 1, limit: 25 })
+
+  const queries = new Set(selectAll.mock.calls.map(([query]) => query))
+  selectAll.mockRestore()
+  const database = new Database(dataFile)
+  const steps = [...queries].flatMap(query => database.selectAll<{ detail: string }>(`EXPLAIN QUERY PLAN ${query}`))
+  const scannedTables = steps.map(({ detail }) => detail.match(/^SCAN (\w+)/)?.[1]).filter(table => table && table !== 'json_each')
+  // All students have the same few stages.
+  expect([...new Set(scannedTables)]).toEqual(['stages'])
 })

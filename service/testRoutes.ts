@@ -3,10 +3,11 @@
  * call of a path, or makes this call fail.
  */
 import type { HttpBindings } from '@hono/node-server'
-import type { State } from './state'
+import type { Database } from './database'
 import { setTimeout as wait } from 'node:timers/promises'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono } from 'hono'
+import { readState } from './state'
 
 export interface SimulatedFailure {
   /** End of the call's path, such as "/homework/save". */
@@ -26,7 +27,7 @@ export interface SimulatedFailure {
   loseReply?: true
 }
 
-export function createTestRoutes(state: State): Hono {
+export function createTestRoutes(database: Database): Hono {
   const pendingFailures: SimulatedFailure[] = []
 
   return new Hono()
@@ -34,7 +35,7 @@ export function createTestRoutes(state: State): Hono {
       pendingFailures.push(await context.req.json())
       return context.json({ code: 0 })
     })
-    .get('/_state', context => context.json(state))
+    .get('/_state', context => context.json(readState(database)))
     .use(async (context, next) => {
       // Before some calls, browsers send an OPTIONS request (CORS preflight). The failure is meant for the call itself.
       const index = context.req.method === 'OPTIONS' ? -1 : pendingFailures.findIndex(({ path }) => context.req.path.endsWith(path))

@@ -10,7 +10,7 @@ import { dbz } from '@/forms'
 import { addDays, formatTimestamp } from './timestamps'
 
 /** Returns the path of a data file in a new temporary folder. The file doesn't exist yet. */
-export const createDataFilePath = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
+export const createDataFilePath = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.sqlite')
 
 /** Password of all accounts of the demonstration data. */
 export const correctPassword = '123456'

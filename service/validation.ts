@@ -2,7 +2,7 @@
  * Checks the data of requests. Each function returns the checked value, or throws an error with a message for the user.
  */
 import type { TaskRow } from '@/config/exercise'
-import type { Answers, PageList } from '@/config/service'
+import type { Answers } from '@/config/service'
 import { taskModes } from '@/config/exercise'
 import { formatTimestamp, parseTimestamp } from './timestamps'
 
@@ -64,19 +64,6 @@ export function validatePeriod(request: { start_time?: unknown, end_time?: unkno
     ? defaultDay
     : typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? value : rejectRequest('日期有误，请重新选择')
   return { from: `${checkDay(request.start_time, '0000-00-00')} 00:00:00`, to: `${checkDay(request.end_time, '9999-99-99')} 23:59:59` }
-}
-
-/** Returns the requested page of a list. Without `limit`, the page contains all rows. */
-export function getRequestedPage<Row>(rows: Row[], request: { page?: unknown, limit?: unknown }): PageList<Row> {
-  const pageNumber = Math.max(1, request.page === undefined ? 1 : validateWholeNumber(request.page))
-  const pageSize = Math.max(1, request.limit === undefined ? rows.length : Math.min(500, validateWholeNumber(request.limit)))
-  return {
-    data: rows.slice((pageNumber - 1) * pageSize, pageNumber * pageSize),
-    total: rows.length,
-    per_page: pageSize,
-    current_page: pageNumber,
-    last_page: Math.ceil(rows.length / pageSize),
-  }
 }
 
 /** Checks an operand or an answer. It can be null, because an unanswered question can have null as its answer. */

@@ -1,5 +1,5 @@
 /** Creates what the demonstration's students have practised besides their homework. */
-import type { Stage, State } from '../state'
+import type { Stage, StageRun } from '../schema'
 import { sumBy } from 'es-toolkit'
 import { calculateStars } from '@/utils/practice/stageStars'
 import { randomInt } from '@/utils/random'
@@ -7,7 +7,7 @@ import { starThresholds } from '../stages'
 import { addDays, getDateOfTimestamp } from '../timestamps'
 
 /** Returns a student's results for the first sub-stages of the stage challenge (闯关). */
-export function createStageResults(stages: readonly Stage[], student_id: number, subStageCount: number, now: string): State['stageRuns'][number][] {
+export function createStageResults(stages: Stage[], student_id: number, subStageCount: number, now: string): StageRun[] {
   const subStages = stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)
   return subStages.map(({ id: sub_through_id, through_id, taskitem }) => {
     const questionCount = sumBy(taskitem, ({ data }) => data.numberOfQuestion)

@@ -2,7 +2,7 @@
  * Stages of the stage challenge (闯关) in the demonstration. Only the settings of the drills are stored, so each attempt
  * gets new questions.
  */
-import type { Stage } from '../state'
+import type { Stage } from '../schema'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
 import type { MultiModeForm } from '@/forms/formTypes'

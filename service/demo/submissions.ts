@@ -1,5 +1,6 @@
 /** Creates the submissions of the demonstration's students. */
-import type { Homework, Submission } from '../state'
+import type { PublishedHomework } from '../homework'
+import type { Submission } from '../schema'
 import type { PlannedHomework } from './homework'
 import type { SubHomework } from '@/config/service'
 import { randomInt } from '@/utils/random'
@@ -58,7 +59,7 @@ function createRandomSubmissions(task: SubHomework, rightAnswerPercentage: numbe
 
 /** Returns what one student has submitted until now. The first submissions of all tasks are on the same day. */
 export function createSubmissions(
-  homework: Homework,
+  homework: PublishedHomework,
   plan: PlannedHomework,
   studentIndex: number,
   weekIndex: number,

@@ -1,0 +1,92 @@
+/**
+ * Opens the database of the service. If there is none, creates it with the data of an older version, or with new
+ * demonstration data.
+ */
+import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { Database } from './database'
+import { addDemoData } from './demo'
+import { importOldData, readOldDataFile } from './oldDataFile'
+import { schemaVersions } from './schema'
+
+/** SQLite stores this number in the file. Databases of other programs have another number. */
+const applicationId = 1_650_811_236
+
+/** Creates the tables, or changes the tables of an older version. */
+function updateTables(database: Database): void {
+  const { user_version: storedVersion } = database.selectFirst<{ user_version: number }>('PRAGMA user_version')!
+  for (const [index, sql] of schemaVersions.entries()) {
+    if (index >= storedVersion)
+      database.execute(`${sql}; PRAGMA user_version = ${index + 1}`)
+  }
+}
+
+function flushToDisk(file: string): void {
+  const descriptor = openSync(file, 'r+')
+  fsyncSync(descriptor)
+  closeSync(descriptor)
+}
+
+/**
+ * Creates the file, or replaces the old file. If the disk is full or the process is killed in the meantime, the old
+ * file remains.
+ */
+export function createDataFile(file: string, addData: (database: Database) => void): void {
+  // Without a file name, SQLite deletes the database when the process ends.
+  const temporaryDatabase = new Database('')
+  temporaryDatabase.transaction(() => {
+    updateTables(temporaryDatabase)
+    addData(temporaryDatabase)
+  })
+  temporaryDatabase.execute(`PRAGMA application_id = ${applicationId}`)
+
+  const newFile = `${file}.new`
+  rmSync(newFile, { force: true })
+  try {
+    temporaryDatabase.run('VACUUM INTO :newFile', { newFile })
+    flushToDisk(newFile)
+    // These files contain the latest changes of the old database. SQLite would add them to the new database.
+    rmSync(`${file}-wal`, { force: true })
+    rmSync(`${file}-shm`, { force: true })
+    renameSync(newFile, file)
+  }
+  finally {
+    rmSync(newFile, { force: true })
+  }
+}
+
+function openExistingDataFile(file: string): Database {
+  const database = new Database(file)
+  const { application_id, user_version } = database.selectFirst<{ application_id: number, user_version: number }>('SELECT * FROM pragma_application_id, pragma_user_version')!
+  if (application_id !== applicationId)
+    throw new Error('it holds something else')
+  if (user_version > schemaVersions.length)
+    throw new Error('it was written by a newer version')
+  // A commit only appends the changes to the file "service.sqlite-wal", and waits until they are on the disk. On a Mac,
+  // it doesn't wait without `fullfsync`.
+  database.execute('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON')
+  database.transaction(() => updateTables(database))
+  return database
+}
+
+/** Reads a file with the function `read`. If this fails, throws an error that names the file and says what to do. */
+function readDataFile<Result>(file: string, read: (file: string) => Result): Result {
+  try {
+    return read(file)
+  }
+  catch (error) {
+    throw new Error(`The data in ${file} can't be read: ${(error as Error).message}.\nNothing was changed. Put the file right, or move the folder ${dirname(file)} away to begin with new data.`)
+  }
+}
+
+/** Opens the database. `startsWithNewData` replaces it with new demonstration data. */
+export function openDataFile(file: string, startsWithNewData: boolean): Database {
+  const folder = dirname(file)
+  mkdirSync(folder, { recursive: true })
+  if (startsWithNewData || !existsSync(file)) {
+    const oldDataFile = join(folder, 'service.json')
+    const oldData = !startsWithNewData && existsSync(oldDataFile) ? readDataFile(oldDataFile, readOldDataFile) : undefined
+    createDataFile(file, database => oldData ? importOldData(database, oldData) : addDemoData(database))
+  }
+  return readDataFile(file, openExistingDataFile)
+}
