@@ -12,6 +12,7 @@ import { startHttpServer } from '../serve'
 import { printAbacusBenchmark } from './abacus'
 import { printFlashedNumberBenchmark } from './flash'
 import { printGameBenchmark } from './games'
+import { printServiceBenchmark } from './service'
 import { printSignInBenchmark } from './signIn'
 
 // Bundle the question generators as for the browser, because tsx makes every inner function slower.
@@ -23,10 +24,12 @@ console.log('Processor time for generating 100 questions. The first run is usual
 for (const { name, median, slowest } of measureGenerationTimes())
   console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), slowest run ${slowest.toFixed(1)} ms`)
 
+printServiceBenchmark()
+
 await createPicturesAndSounds()
 await buildStudentAndTeacherEditions()
 const removePages = await buildTestPages()
-const server = await startHttpServer(0, createTestSite('.cache/bench/service.json'))
+const server = await startHttpServer(0, createTestSite('.cache/bench/service.sqlite'))
 const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
 await printSignInBenchmark(browser, site)

@@ -32,12 +32,12 @@ function createTaskFromForm<Choices extends { calc: string }>(form: MultiModeFor
  * Creates a task with add-subtract questions such as 12+5-3. `operandCounts` contains the number of operands with one
  * digit, with two digits, and so on: [2, 1] means two operands with one digit and one operand with two digits.
  */
-export function createAddSubtractTask(mode: TrainingMode, operandCounts: number[]): TaskRow {
+export function createAddSubtractTask(mode: TrainingMode, operandCounts: number[], numberOfQuestion?: number): TaskRow {
   const form = plminusV2('teacher')
   const { uniformity } = form.createRecord()
   const digits = { ...uniformity.digits, ...Object.fromEntries(operandCounts.map((operandCount, index) => [`digit${index + 1}`, operandCount])) }
   const questionSettings = { ...uniformity, digits }
-  return createTaskFromForm(form, addSubtractReplyConverter, mode, operandCounts.length > 1 ? { calc: '随机题型', random: questionSettings } : { calc: '均匀题型', uniformity: questionSettings })
+  return createTaskFromForm(form, addSubtractReplyConverter, mode, operandCounts.length > 1 ? { calc: '随机题型', random: questionSettings } : { calc: '均匀题型', uniformity: questionSettings }, numberOfQuestion)
 }
 
 export const createMultiplicationTask = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationReplyConverter, '看心算', { calc: questionType })
