@@ -11,15 +11,36 @@ import { installNavigationGuards } from './navigationGuards'
 import { useGoBack } from './useGoBack'
 
 let router: Router
+let tabHistory: TabHistory
 vi.mock('vue-router', async importOriginal => ({ ...await importOriginal<object>(), useRouter: () => router }))
 vi.mock('@/store', () => ({ useStore: () => ({ token: 'a' }) }))
 vi.mock('@/utils/notice', () => ({ beforeLeavingDialog: vi.fn(async () => true), cancelDialogs() {} }))
 
-/** Simulates the history of a browser tab. Like in a browser, `go` returns before the history has moved. */
+/**
+ * Simulates the history of a browser tab. As in a browser, `go` returns before the history has moved, and promises
+ * continue after each event listener, before the next listener is called.
+ */
 class TabHistory {
+  /** One event target for each listener. */
+  readonly #targets: EventTarget[] = []
   readonly #entries: { state: unknown, url: string }[] = [{ state: null, url: '' }]
   #index = 0
-  constructor(readonly window: EventTarget, readonly location: { hash: string }) {}
+  constructor(readonly location: { hash: string }) {}
+
+  addEventListener = (...parameters: Parameters<EventTarget['addEventListener']>) => {
+    const target = new EventTarget()
+    target.addEventListener(...parameters)
+    this.#targets.push(target)
+  }
+
+  async #dispatchPopstate() {
+    const { state } = this
+    for (const target of [...this.#targets]) {
+      target.dispatchEvent(Object.assign(new Event('popstate'), { state }))
+      for (let count = 0; count < 100; count++)
+        await null
+    }
+  }
 
   get length() {
     return this.#entries.length
@@ -39,6 +60,12 @@ class TabHistory {
     this.location.hash = url
   }
 
+  /** Opens an address that the user has typed. */
+  openAddress(url: string) {
+    this.pushState(null, '', url)
+    void this.#dispatchPopstate()
+  }
+
   back() {
     this.go(-1)
   }
@@ -49,27 +76,26 @@ class TabHistory {
         return
       this.#index += offset
       this.location.hash = this.#entries[this.#index]!.url
-      this.window.dispatchEvent(Object.assign(new Event('popstate'), { state: this.state }))
+      void this.#dispatchPopstate()
     })
   }
 }
 
 function openTab() {
-  const tab = new EventTarget()
   const location = { hash: '', host: '', pathname: '/', search: '' }
-  const history = new TabHistory(tab, location)
-  Object.assign(tab, { history, location })
-  vi.stubGlobal('window', tab)
+  tabHistory = new TabHistory(location)
+  const { addEventListener } = tabHistory
+  vi.stubGlobal('window', { history: tabHistory, location, addEventListener })
   vi.stubGlobal('location', location)
-  vi.stubGlobal('history', history)
-  vi.stubGlobal('addEventListener', tab.addEventListener.bind(tab))
+  vi.stubGlobal('history', tabHistory)
+  vi.stubGlobal('addEventListener', addEventListener)
   vi.stubGlobal('document', { addEventListener() {}, body: { animate() {} } })
   layers.length = 0
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.mocked(beforeLeavingDialog).mockClear()
+  vi.mocked(beforeLeavingDialog).mockReset()
   openTab()
 })
 
@@ -81,6 +107,7 @@ async function openScreens(...paths: string[]) {
     history: createWebHashHistory(),
     routes: [
       { path: '/publish', component: {}, meta: { beforeRedirectConfirm: true } },
+      { path: '/', redirect: '/home' },
       { path: '/:screen*', component: {} },
     ],
   })
@@ -119,7 +146,7 @@ it('the back button first closes a dialog and then leaves the screen, and a list
 
 it.each([
   ['the previous screen', ['/home', '/list', '/publish'], '/list'],
-  ['the home screen if the page was opened at this address', ['/publish'], '/'],
+  ['the home screen if the page was opened at this address', ['/publish'], '/home'],
 ])('after a confirmation, the back button leaves an unfinished homework and opens %s', async (_, paths, expectedPath) => {
   await openScreens(...paths)
   vi.mocked(beforeLeavingDialog).mockResolvedValueOnce(false)
@@ -188,7 +215,7 @@ it('the back button closes a dialog, even if it was also pressed while the first
 
 it('after any taps and back presses while screens are loading, the back button closes the latest dialog', async () => {
   const actions = {
-    openDialog: () => void pushLayer({ onBackButton: () => layers.pop() }),
+    openDialog: () => void pushLayer({ onBackButton: () => layers.pop(), hasUnsavedWork: () => true }),
     closeDialog: () => layers.pop(),
     pressBack: () => history.back(),
     pressForward: () => history.go(1),
@@ -196,12 +223,17 @@ it('after any taps and back presses while screens are loading, the back button c
     tapLinkToB: () => router.push('/b'),
     tapLinkToC: () => router.push('/c'),
   }
+  vi.mocked(beforeLeavingDialog).mockImplementation(async () => randomInt(0, 1) === 1)
   for (let seed = 0; seed < 400; seed++) {
     setRandomSource(createSeededRandom(seed))
     openTab()
     await openScreens('/a', '/b')
     slowDownScreens()
     const steps: string[] = []
+    actions.openDialog()
+    await vi.runAllTimersAsync()
+    tabHistory.openAddress('#/')
+    await vi.runAllTimersAsync()
     for (let count = randomInt(2, 6); count > 0; count--) {
       const action = pickRandom(Object.keys(actions) as (keyof typeof actions)[])
       const pause = pickRandom([0, 20, 300, 1500])

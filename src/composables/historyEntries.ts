@@ -61,13 +61,16 @@ export function trackHistoryEntries(router: Router) {
 
   /** The entry of the current screen. During a navigation, `history.state` may already belong to another entry. */
   let screenEntry: Pick<EntryState, 'position' | 'over'> = getEntryState()
-  let isNavigating = false
+  /** Also true until the first screen is open. */
+  let isNavigating = true
   /** Target of the latest navigation. Undefined until the router has called its guards. */
   let latestTarget: RouteLocationNormalized | undefined
   /** How far the browser history has moved for the navigation that starts next. */
   let nextHistoryOffset = 0
-  /** True while the browser history moves back to the current screen. */
-  let isReturning = false
+  /** Position from which the browser history is moving back to the current screen. Undefined if it isn't. */
+  let returnsFrom: number | undefined
+  /** `history.state` changes as soon as the browser history has moved. */
+  const isReturning = () => returnsFrom === getEntryState().position
   /** Called when the browser history is back at the current screen. */
   let onReturned = () => {}
 
@@ -77,7 +80,7 @@ export function trackHistoryEntries(router: Router) {
    * moved, and when a layer has opened.
    */
   function updateHistory() {
-    if (isNavigating || isReturning)
+    if (isNavigating || isReturning())
       return
     const missingEntries = screenEntry.position - getEntryState().position
     if (missingEntries)
@@ -104,7 +107,7 @@ export function trackHistoryEntries(router: Router) {
   }
 
   async function waitUntilReturned(): Promise<void> {
-    if (!isReturning)
+    if (!isReturning())
       return
     await new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
     return waitUntilReturned()
@@ -113,7 +116,7 @@ export function trackHistoryEntries(router: Router) {
   const { go } = routerHistory
   // The router calls `go` too: after a cancelled navigation, it returns to the current screen.
   routerHistory.go = (offset, startsNavigation = true) => {
-    isReturning = !startsNavigation
+    returnsFrom = startsNavigation ? undefined : getEntryState().position
     go(offset, startsNavigation)
   }
   // Not called while the browser history returns to the current screen. `delta` is 0 for a typed address.
@@ -126,7 +129,9 @@ export function trackHistoryEntries(router: Router) {
     latestTarget = undefined
   })
   addEventListener('popstate', () => {
-    isReturning = false
+    // The router may already have handled this event, and rejected the navigation.
+    if (!isReturning())
+      returnsFrom = undefined
     updateHistory()
   })
   // Otherwise a link would add its entry at the wrong place of the history.
