@@ -110,8 +110,8 @@ test('a child completes a row that follows a rule after a wrong choice, and then
   await leaveWithBackButton(page, '数字')
 })
 
-/** Expects an invisible button to be exactly above its picture on the canvas, which grows when the mouse is there. */
-async function expectPictureBelow(page: Page, button: Locator) {
+/** Returns how far an invisible button is from its picture on the canvas, which grows when the mouse is there. */
+async function measureDistanceToPicture(page: Page, button: Locator): Promise<number> {
   await page.mouse.move(0, 0)
   await passTime(page, 0.4)
   const screenshotBefore = await page.screenshot()
@@ -123,7 +123,7 @@ async function expectPictureBelow(page: Page, button: Locator) {
   const { x, y, width, height } = (await button.boundingBox())!
   const distanceX = info.width / 2 - info.trimOffsetLeft! - (x + width / 2)
   const distanceY = info.height / 2 - info.trimOffsetTop! - (y + height / 2)
-  expect(Math.hypot(distanceX, distanceY)).toBeLessThan(10)
+  return Math.hypot(distanceX, distanceY)
 }
 
 test('a child finds all numbers in ascending order, while music plays until it is switched off', async ({ page }) => {
@@ -134,7 +134,8 @@ test('a child finds all numbers in ascending order, while music plays until it i
   await expectMusic(page, false)
   await clickButtons(page, '音乐')
   await expectMusic(page, true)
-  await expectPictureBelow(page, findButton(page, '9个数'))
+  // Measure again if another picture was still moving.
+  await expect.poll(() => measureDistanceToPicture(page, findButton(page, '9个数'))).toBeLessThan(10)
   await clickButtons(page, '9个数', '2')
   for (let number = 1; number <= 9; number++) {
     await expect(findResult(page, '胜利')).toBeHidden()
