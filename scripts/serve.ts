@@ -24,12 +24,14 @@ interface ServerOptions {
 
 /** Creates everything that is missing or outdated, and starts the server. Run by `npm start` and `npm run dev`. */
 export async function startServer({ port, host, dev, fresh }: ServerOptions): Promise<void> {
-  // Start the service before the build, so that the user doesn't wait for the build if the stored data is unusable.
   await lockDataFolder('.data')
-  const service = createService({ fresh })
+  // Open the stored data before the build, so that the user doesn't wait for the build if the data is unusable. But
+  // replace it only after the build, because the build may fail.
+  const serviceWithStoredData = fresh ? undefined : createService()
   await createPicturesAndSounds()
   if (!dev)
     await buildStudentAndTeacherEditions()
+  const service = serviceWithStoredData ?? createService({ fresh })
 
   const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
   console.log(`

@@ -27,12 +27,9 @@ function flushToDisk(file: string): void {
   closeSync(descriptor)
 }
 
-/**
- * Creates the file, or replaces the old file. If the disk is full or the process is killed in the meantime, the old
- * file remains.
- */
+/** Creates the file, or replaces the old file. Until the new file is complete, the old data remains. */
 export function createDataFile(file: string, addData: (database: Database) => void): void {
-  // Without a file name, SQLite deletes the database when the process ends.
+  // Without a file name, the database is only in memory.
   const temporaryDatabase = new Database('')
   temporaryDatabase.transaction(() => {
     updateTables(temporaryDatabase)
@@ -69,13 +66,17 @@ function openExistingDataFile(file: string): Database {
   return database
 }
 
-/** Reads a file with the function `read`. If this fails, throws an error that names the file and says what to do. */
-function readDataFile<Result>(file: string, read: (file: string) => Result): Result {
+/** Calls a function that reads `file`. If this fails, throws an error that names the file and says what to do. */
+function explainErrors<Result>(file: string, readFile: () => Result): Result {
   try {
-    return read(file)
+    return readFile()
   }
   catch (error) {
-    throw new Error(`The data in ${file} can't be read: ${(error as Error).message}.\nNothing was changed. Put the file right, or move the folder ${dirname(file)} away to begin with new data.`)
+    const { message, code = '' } = error as Error & { code?: string }
+    const isDiskError = /^(?:SQLITE_FULL|SQLITE_IOERR|ENOSPC)/.test(code)
+    if (isDiskError)
+      throw new Error(`The data can't be written to ${dirname(file)}: ${message}.\nCheck that the disk has free space.`)
+    throw new Error(`The data in ${file} can't be read: ${message}.\nNothing was changed. Put the file right, or move the folder ${dirname(file)} away to begin with new data.`)
   }
 }
 
@@ -83,10 +84,13 @@ function readDataFile<Result>(file: string, read: (file: string) => Result): Res
 export function openDataFile(file: string, startsWithNewData: boolean): Database {
   const folder = dirname(file)
   mkdirSync(folder, { recursive: true })
-  if (startsWithNewData || !existsSync(file)) {
-    const oldDataFile = join(folder, 'service.json')
-    const oldData = !startsWithNewData && existsSync(oldDataFile) ? readDataFile(oldDataFile, readOldDataFile) : undefined
-    createDataFile(file, database => oldData ? importOldData(database, oldData) : addDemoData(database))
+  const oldDataFile = join(folder, 'service.json')
+  if (startsWithNewData || (!existsSync(file) && !existsSync(oldDataFile))) {
+    explainErrors(file, () => createDataFile(file, addDemoData))
   }
-  return readDataFile(file, openExistingDataFile)
+  else if (!existsSync(file)) {
+    console.log(`Importing ${oldDataFile}…`)
+    explainErrors(oldDataFile, () => createDataFile(file, database => importOldData(database, readOldDataFile(oldDataFile))))
+  }
+  return explainErrors(file, () => openExistingDataFile(file))
 }

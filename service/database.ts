@@ -13,7 +13,7 @@ type TableWithId = { [Name in keyof Tables]: Tables[Name] extends { id: number }
  * Values of the parameters in an SQL statement: `{ id: 5 }` sets `:id`. Objects and lists are stored as JSON, and
  * undefined as NULL.
  */
-type Parameters = Record<string, unknown>
+type SqlParameters = Record<string, unknown>
 
 interface Statement {
   compiled: Sqlite.Statement
@@ -22,8 +22,11 @@ interface Statement {
 }
 
 function convertToSqlValue(value: unknown): string | number | null {
-  if (typeof value === 'string' || typeof value === 'number')
+  if (typeof value === 'number')
     return value
+  // The package would cut off a text at a NUL character.
+  if (typeof value === 'string')
+    return value.replaceAll('\0', '')
   if (typeof value === 'boolean')
     return Number(value)
   return value === undefined || value === null ? null : JSON.stringify(value)
@@ -36,7 +39,7 @@ export class Database {
   #tasksAfterCommit: (() => void)[] = []
 
   /** Opens a database file. If the file doesn't exist, creates an empty database. */
-  constructor(file: string) {
+  constructor(readonly file: string) {
     this.#connection = new Sqlite(file)
   }
 
@@ -45,7 +48,7 @@ export class Database {
     this.#connection.exec(sql)
   }
 
-  selectAll<Row>(sql: string, parameters: Parameters = {}): Row[] {
+  selectAll<Row>(sql: string, parameters: SqlParameters = {}): Row[] {
     const { compiled, jsonColumns } = this.#prepare(sql)
     const rows = compiled.all(mapValues(parameters, convertToSqlValue)) as Record<string, any>[]
     for (const column of jsonColumns)
@@ -54,12 +57,12 @@ export class Database {
   }
 
   /** Returns the first row, or undefined if there is none. */
-  selectFirst<Row>(sql: string, parameters?: Parameters): Row | undefined {
+  selectFirst<Row>(sql: string, parameters?: SqlParameters): Row | undefined {
     return this.selectAll<Row>(sql, parameters)[0]
   }
 
   /** Runs a statement that changes data. Returns the number of rows that it has added, changed or deleted. */
-  run(sql: string, parameters: Parameters = {}): number {
+  run(sql: string, parameters: SqlParameters = {}): number {
     return this.#prepare(sql).compiled.run(mapValues(parameters, convertToSqlValue)).changes
   }
 
@@ -100,6 +103,8 @@ export class Database {
       // After some errors, SQLite has already undone the changes and ended the transaction.
       if (this.#connection.inTransaction)
         this.#connection.exec('ROLLBACK')
+      if ((error as { code?: string }).code?.startsWith('SQLITE_CORRUPT'))
+        console.error(`The database ${this.file} is damaged. Stop the service, and replace the folder of this file by a copy, or move it away to begin with new data.`)
       throw error
     }
     this.#tasksAfterCommit.forEach(task => task())

@@ -11,6 +11,7 @@ import { expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
 import { Database } from './database'
 import { createDataFile } from './dataFile'
+import { addDemoData } from './demo'
 import { createService } from './index'
 import { schemaVersions } from './schema'
 import { createDataFilePath, createSubmission, getFirstClass, getNewestHomework, signIn } from './testing'
@@ -151,7 +152,19 @@ it('doesn\'t touch the data if the port is in use', async () => {
   expect(stderr).toContain(`Port ${port} is already in use`)
 })
 
-it('finds the data of each call with an index, without reading whole tables', async () => {
+it('says what to do if a part of the database is damaged', async () => {
+  const dataFile = createDataFilePath()
+  createDataFile(dataFile, addDemoData)
+  const { page, page_size } = new Database(dataFile).selectFirst<{ page: number, page_size: number }>(
+    'SELECT rootpage AS page, page_size FROM sqlite_schema, pragma_page_size WHERE name = \'accounts\'',
+  )!
+  writeFileSync(dataFile, readFileSync(dataFile).fill(1, (page - 1) * page_size, page * page_size))
+  const logError = vi.spyOn(console, 'error').mockReturnValue()
+  await expect(signIn(createService({ dataFile }), 'teacher1')).rejects.toThrow('服务出错了')
+  expect(logError).toHaveBeenCalledWith(expect.stringContaining(`${dataFile} is damaged`))
+})
+
+it('finds the data of the most frequent calls with an index, without reading whole tables', async () => {
   const dataFile = createDataFilePath()
   const service = createService({ dataFile })
   const [student, teacher] = await Promise.all([signIn(service, 'student1'), signIn(service, 'teacher1')])

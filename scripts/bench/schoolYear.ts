@@ -45,7 +45,8 @@ export function addSchoolYear(database: Database): void {
       publishHomework(database, { ...schoolClass, title: `${day} 练习`, start_time: `${day} 00:00:00`, end_time: `${day} 23:59:59`, tasks })
   }
 
-  // Statements for many rows at once, because the year has more than a million submissions.
+  // Statements for many rows at once, because the year has more than a million submissions. The ids of the tasks follow
+  // after the id of their homework (see `publishHomework`).
   database.run('INSERT INTO days SELECT accounts.id, value FROM accounts, json_each(:days)', { days })
   const answers = tasks.map(task => JSON.stringify({ userAnswers: task.exercise.answers, userAnswers1: [] }))
   database.run(`

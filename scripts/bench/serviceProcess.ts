@@ -34,7 +34,7 @@ const service = createService({ dataFile })
 const start = performance.now() - startTime
 
 for (let repetition = 0; repetition < repetitions; repetition++) {
-  // Accounts from all classes. The last numbers are never used, because the numbers of accounts begin at 1.
+  // Accounts of different classes.
   const pickAccountNumber = (accountCount: number) => 1 + Math.floor(repetition * accountCount / repetitions)
   const student = await measure('signing in', () => signIn(service, `student${pickAccountNumber(Number(studentCount))}`))
   await measure('a child\'s homework list', () => student(studentCalls.getStudentHomeworks, { expired: 1, page: 1, limit: 3 }))
