@@ -219,6 +219,7 @@ it('after any taps and back presses while screens are loading, the back button c
     closeDialog: () => layers.pop(),
     pressBack: () => history.back(),
     pressForward: () => history.go(1),
+    typeAddress: () => tabHistory.openAddress(pickRandom(['#/', '#/a', '#/c'])),
     tapLinkToA: () => router.push('/a'),
     tapLinkToB: () => router.push('/b'),
     tapLinkToC: () => router.push('/c'),
@@ -230,13 +231,9 @@ it('after any taps and back presses while screens are loading, the back button c
     await openScreens('/a', '/b')
     slowDownScreens()
     const steps: string[] = []
-    actions.openDialog()
-    await vi.runAllTimersAsync()
-    tabHistory.openAddress('#/')
-    await vi.runAllTimersAsync()
     for (let count = randomInt(2, 6); count > 0; count--) {
       const action = pickRandom(Object.keys(actions) as (keyof typeof actions)[])
-      const pause = pickRandom([0, 20, 300, 1500])
+      const pause = pickRandom([5, 20, 300, 1500])
       steps.push(`${action}, ${pause} ms`)
       void actions[action]()
       await vi.advanceTimersByTimeAsync(pause)

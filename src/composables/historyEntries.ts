@@ -85,6 +85,9 @@ export function trackHistoryEntries(router: Router) {
     const missingEntries = screenEntry.position - getEntryState().position
     if (missingEntries)
       return routerHistory.go(missingEntries, false)
+    // The address of a cancelled navigation has replaced the entry of the current screen.
+    if (getEntryState().current !== getCurrentPath())
+      routerHistory.replace(getCurrentPath())
     const handleReturn = onReturned
     onReturned = () => {}
     handleReturn()
@@ -124,6 +127,9 @@ export function trackHistoryEntries(router: Router) {
     // Until the first screen is open, the router ignores the back button.
     if (router.currentRoute.value === START_LOCATION)
       return
+    // A typed address replaces all later entries, perhaps also the entry of the current screen.
+    if (!delta)
+      screenEntry = { ...screenEntry, position: Math.min(screenEntry.position, getEntryState().position) }
     nextHistoryOffset = delta || 1
     isNavigating = true
     latestTarget = undefined
