@@ -127,7 +127,8 @@ export function trackHistoryEntries(router: Router) {
     // Until the first screen is open, the router ignores the back button.
     if (router.currentRoute.value === START_LOCATION)
       return
-    // A typed address replaces all later entries, perhaps also the entry of the current screen.
+    // A typed address deletes all later entries. If the entry of the current screen is one of them, the history can only
+    // return to the entry of the typed address.
     if (!delta)
       screenEntry = { ...screenEntry, position: Math.min(screenEntry.position, getEntryState().position) }
     nextHistoryOffset = delta || 1
