@@ -120,8 +120,15 @@ test('a screen that loads too late doesn\'t replace what the child has opened in
   await page.goBack()
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page).toHaveURL(/set$/)
+
+  // After a reload, the child presses the back button while the first screen is still loading.
+  await pauseRequests(page, '**/set-*.js')
+  const firstScreenRequest = page.waitForRequest('**/set-*.js')
+  await page.reload({ waitUntil: 'commit' })
+  await firstScreenRequest
   await page.goBack()
   await expect(page).toHaveURL(/myWork$/)
+  await expect(page.getByRole('article')).toHaveCount(3)
 })
 
 test('certificates are complete when a child returns to them, even if their background or font has loaded in the meantime', async ({ page }) => {

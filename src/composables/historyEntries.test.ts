@@ -3,7 +3,7 @@ import type { Router } from 'vue-router'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
-import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
+import { getHistoryStateKey, getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
 import { layers, pushLayer, registerCancellableNavigation } from '@/utils/layers'
 import { beforeLeavingDialog } from '@/utils/notice'
 import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
@@ -37,7 +37,7 @@ class TabHistory {
     const { state } = this
     for (const target of [...this.#targets]) {
       target.dispatchEvent(Object.assign(new Event('popstate'), { state }))
-      for (let count = 0; count < 100; count++)
+      for (let count = 0; count < 40; count++)
         await null
     }
   }
@@ -112,6 +112,7 @@ async function openScreens(...paths: string[]) {
     ],
   })
   installNavigationGuards(router)
+  router.beforeEach(to => to.path !== '/login' || { path: '/', replace: true })
   for (const path of paths) {
     await router.push(path)
     await vi.runAllTimersAsync()
@@ -177,7 +178,7 @@ it('pressing the back button several times quickly while a dialog is open doesn\
 
 it.each([
   ['skips a screen that was replaced by the current one', ['/home', '/work'], '/home'],
-  ['opens a replaced screen if there is no screen before it', ['/work'], '/work'],
+  ['doesn\'t open a replaced screen if there is no screen before it', ['/work'], '/result'],
 ])('the back button %s', async (_, paths, expectedPath) => {
   await openScreens(...paths)
   const closeDialog = await openDialog()
@@ -187,20 +188,28 @@ it.each([
   expect(getPath()).toBe(expectedPath)
 })
 
-/** Lets every screen load for a second. As in the application, opening a dialog cancels the loading. */
+it('a list keeps its page number, even if it has replaced a screen on which a dialog was open', async () => {
+  await openScreens('/home', '/result')
+  await openDialog()
+  await router.replace({ path: '/list', state: { kept: { [getHistoryStateKey('list')]: 2 } } })
+  await vi.runAllTimersAsync()
+  expect(getHistoryStateValue('list')).toBe(2)
+})
+
+/** Lets every other screen load for a second. As in the application, opening a dialog cancels the loading. */
 function slowDownScreens() {
   let latestTarget: unknown
-  router.beforeEach((to) => {
+  router.beforeEach((to, from) => {
     latestTarget = to
     const life = registerCancellableNavigation()
-    return new Promise<boolean>((resolve) => {
+    return to.path === from.path || new Promise<boolean>((resolve) => {
       setTimeout(resolve, 1000, true)
       life.onEnd(() => resolve(latestTarget !== to))
     })
   })
 }
 
-it('the back button closes a dialog, even if it was also pressed while the first screen was loading', async () => {
+it('the back button opens the previous screen while the first screen is loading, and then closes a dialog', async () => {
   // The entries of the tab before it was reloaded.
   history.replaceState({ position: 0, current: '/home' }, '', '#/home')
   history.pushState({ position: 1, current: '/list', back: '/home' }, '', '#/list')
@@ -210,39 +219,101 @@ it('the back button closes a dialog, even if it was also pressed while the first
   await pressBackButton()
   await openDialog()
   await pressBackButton()
-  expect([layers, getPath()]).toEqual([[], '/list'])
+  expect([layers, getPath()]).toEqual([[], '/home'])
 })
 
-it('after any taps and back presses while screens are loading, the back button closes the latest dialog', async () => {
-  const actions = {
-    openDialog: () => void pushLayer({ onBackButton: () => layers.pop(), hasUnsavedWork: () => true }),
-    closeDialog: () => layers.pop(),
-    pressBack: () => history.back(),
-    pressForward: () => history.go(1),
-    typeAddress: () => tabHistory.openAddress(pickRandom(['#/', '#/a', '#/c'])),
-    tapLinkToA: () => router.push('/a'),
-    tapLinkToB: () => router.push('/b'),
-    tapLinkToC: () => router.push('/c'),
+it('the back button closes a dialog, even if a typed address has deleted the history entry of the screen', async () => {
+  await openScreens('/home', '/list', '/set')
+  slowDownScreens()
+  for (const leave of [() => history.back(), () => history.back(), () => tabHistory.openAddress('#/work')]) {
+    leave()
+    await vi.advanceTimersByTimeAsync(20)
   }
-  vi.mocked(beforeLeavingDialog).mockImplementation(async () => randomInt(0, 1) === 1)
+  // Opening a dialog cancels the navigation.
+  await openDialog()
+  await pressBackButton()
+  expect([layers, getPath()]).toEqual([[], '/set'])
+})
+
+/** The screens that the user has visited, and the index of one of them. */
+interface Visit { paths: string[], index: number }
+
+const createNextVisit = ({ paths, index }: Visit, path: string): Visit => ({ paths: [...paths.slice(0, index + 1), path], index: index + 1 })
+
+function getPreviousVisit({ paths, index }: Visit): Visit {
+  let previousIndex = index - 1
+  while (paths[previousIndex] === paths[index])
+    previousIndex--
+  return { paths, index: previousIndex }
+}
+
+it('after any taps while screens are loading, the back button opens the screens that the user has seen before', async () => {
   for (let seed = 0; seed < 400; seed++) {
     setRandomSource(createSeededRandom(seed))
     openTab()
     await openScreens('/a', '/b')
     slowDownScreens()
+    // The dialogs of a screen are closed when another screen opens.
+    router.afterEach((_, from) => void (getPath() !== from.path && layers.splice(0)))
+
+    let visible: Visit = { paths: ['/a', '/b'], index: 1 }
+    /** The screen that opens when it has loaded. */
+    let next = visible
+    /** The position of the browser history. "Back" and typed addresses change it before the screen has loaded. */
+    let position = visible
     const steps: string[] = []
-    for (let count = randomInt(2, 6); count > 0; count--) {
-      const action = pickRandom(Object.keys(actions) as (keyof typeof actions)[])
-      const pause = pickRandom([5, 20, 300, 1500])
-      steps.push(`${action}, ${pause} ms`)
-      void actions[action]()
+    for (let count = randomInt(1, 8); count > 0; count--) {
+      const path = pickRandom(['/a', '/b', '/c', '/home'])
+      const isOtherScreen = ![visible, position].some(({ paths, index }) => paths[index] === path)
+      const actions = {
+        openDialog() {
+          pushLayer({ onBackButton: () => layers.pop() })
+          next = position = visible
+        },
+        tapLink() {
+          // The address "/" leads to /home.
+          void router.push(path === '/home' ? '/' : path)
+          position = visible
+          next = path === getPath() ? visible : createNextVisit(visible, path)
+        },
+        replaceScreen() {
+          void router.replace(`/new${count}`)
+          position = visible
+          next = createNextVisit({ ...visible, index: visible.index - 1 }, `/new${count}`)
+        },
+        ...(layers.length || getPreviousVisit(position).index >= 0) && {
+          pressBack() {
+            history.back()
+            next = position = layers.length ? visible : getPreviousVisit(position)
+          },
+        },
+        ...isOtherScreen && {
+          typeAddress() {
+            // A guard redirects /login to /home.
+            tabHistory.openAddress(path === '/home' ? '#/login' : `#${path}`)
+            // The typed address deletes all later entries. The current screen gets the entry of this address instead.
+            if (position.index < visible.index)
+              visible = createNextVisit(position, getPath())
+            next = position = createNextVisit(position, path)
+          },
+        },
+      }
+      const [name, runAction] = pickRandom(Object.entries(actions))
+      const pause = count === 1 ? 3000 : pickRandom([20, 3000])
+      steps.push(`${name} ${path}, ${pause} ms`)
+      runAction()
       await vi.advanceTimersByTimeAsync(pause)
+      if (pause === 3000 || next.paths[next.index] === getPath())
+        visible = position = next
     }
-    await vi.runAllTimersAsync()
-    const before = [getPath(), layers.length]
-    await openDialog()
-    await pressBackButton()
-    expect([steps, location.hash, getPath(), layers.length]).toEqual([steps, `#${getPath()}`, ...before])
+
+    layers.length = 0
+    for (; visible.index >= 0; visible = getPreviousVisit(visible)) {
+      await openDialog()
+      await pressBackButton()
+      expect([steps, getPath(), layers]).toEqual([steps, visible.paths[visible.index], []])
+      await pressBackButton()
+    }
   }
 })
 

@@ -7,7 +7,8 @@
  *     /home  /set  /set*    A dialog opens, so /set gets a second entry. "Back" now leads to the first entry of /set.
  *                           If the dialog is still open, the user returns to the second entry, and the dialog closes.
  *                           If no layer is open any more, the first entry is skipped, so that /home opens.
- *     /home  /set  /new*    `router.replace` has replaced the second entry of /set. "Back" must skip the first entry.
+ *     /home  /set  /new*    `router.replace` has replaced the second entry of /set.
+ *     /home  /new* /new     The first entry is replaced as well, so that "back" leads to /home.
  *
  * `routerHistory.go` returns before the browser has moved. When it has moved, the router asks the guard in
  * `navigationGuards.ts` again, unless the second argument of `go` is false.
@@ -30,7 +31,7 @@ interface EntryState {
   kept?: HistoryState
   /**
    * Set if the entry was added as the second entry of a screen: the path of this screen. `router.replace` keeps the
-   * value, so it then shows which screen was replaced.
+   * value, so another path than `current` means that the first entry still has to be replaced.
    */
   over?: string
 }
@@ -46,11 +47,9 @@ export interface NavigationRequest {
   /**
    * - "otherScreen": a screen that may open.
    * - "sameScreen": an entry where the current screen can stay.
-   * - "earlierEntry": an earlier entry of the current screen. "Back" must skip it.
-   * - "replacedScreen": the first entry of a screen whose second entry was replaced by the current screen. "Back" must
-   *   skip it.
+   * - "earlierEntry": the first of the two entries of the current screen. "Back" must skip it.
    */
-  leadsTo: 'otherScreen' | 'sameScreen' | 'earlierEntry' | 'replacedScreen'
+  leadsTo: 'otherScreen' | 'sameScreen' | 'earlierEntry'
   /** True if the user was signed out. Then no confirmation is needed, because the user can't stay. */
   isSignedOut?: boolean
 }
@@ -60,13 +59,15 @@ export function trackHistoryEntries(router: Router) {
   const getCurrentPath = () => router.currentRoute.value.fullPath
 
   /** The entry of the current screen. During a navigation, `history.state` may already belong to another entry. */
-  let screenEntry: Pick<EntryState, 'position' | 'over'> = getEntryState()
+  let screenEntry: Pick<EntryState, 'position' | 'kept'> = getEntryState()
   /** Also true until the first screen is open. */
   let isNavigating = true
   /** Target of the latest navigation. Undefined until the router has called its guards. */
   let latestTarget: RouteLocationNormalized | undefined
   /** How far the browser history has moved for the navigation that starts next. */
   let nextHistoryOffset = 0
+  /** Whether this move was from one entry of a screen to its other entry. */
+  let isMoveWithinScreen = false
   /** Position from which the browser history is moving back to the current screen. Undefined if it isn't. */
   let returnsFrom: number | undefined
   /** `history.state` changes as soon as the browser history has moved. */
@@ -85,9 +86,9 @@ export function trackHistoryEntries(router: Router) {
     const missingEntries = screenEntry.position - getEntryState().position
     if (missingEntries)
       return routerHistory.go(missingEntries, false)
-    // The address of a cancelled navigation has replaced the entry of the current screen.
+    // This is the first entry of a replaced screen, or a typed address has replaced the entry of the current screen.
     if (getEntryState().current !== getCurrentPath())
-      routerHistory.replace(getCurrentPath())
+      routerHistory.replace(getCurrentPath(), { kept: screenEntry.kept })
     const handleReturn = onReturned
     onReturned = () => {}
     handleReturn()
@@ -119,21 +120,25 @@ export function trackHistoryEntries(router: Router) {
   const { go } = routerHistory
   // The router calls `go` too: after a cancelled navigation, it returns to the current screen.
   routerHistory.go = (offset, startsNavigation = true) => {
+    const isAlreadyReturning = !startsNavigation && isReturning()
+    if (isAlreadyReturning)
+      return
     returnsFrom = startsNavigation ? undefined : getEntryState().position
     go(offset, startsNavigation)
   }
   // Not called while the browser history returns to the current screen. `delta` is 0 for a typed address.
-  routerHistory.listen((_to, _from, { delta }) => {
-    // Until the first screen is open, the router ignores the back button.
-    if (router.currentRoute.value === START_LOCATION)
-      return
+  routerHistory.listen((to, from, { delta }) => {
     // A typed address deletes all later entries. If the entry of the current screen is one of them, the history can only
     // return to the entry of the typed address.
     if (!delta)
       screenEntry = { ...screenEntry, position: Math.min(screenEntry.position, getEntryState().position) }
     nextHistoryOffset = delta || 1
+    isMoveWithinScreen = to === from
     isNavigating = true
     latestTarget = undefined
+    // The router itself handles the back button only when the first screen is open.
+    if (router.currentRoute.value === START_LOCATION)
+      void router.replace(to)
   })
   addEventListener('popstate', () => {
     // The router may already have handled this event, and rejected the navigation.
@@ -141,14 +146,26 @@ export function trackHistoryEntries(router: Router) {
       returnsFrom = undefined
     updateHistory()
   })
-  // Otherwise a link would add its entry at the wrong place of the history.
-  router.beforeEach(waitUntilReturned)
+  // A link adds its entry after the current one. If the history has already moved for an earlier navigation, it must first
+  // return to the current screen. But a redirect continues the navigation for which the history has moved.
+  router.beforeEach((to) => {
+    const isRedirect = to.redirectedFrom === latestTarget
+    const isLink = !nextHistoryOffset && !isRedirect
+    if (isLink) {
+      isNavigating = false
+      updateHistory()
+    }
+    return waitUntilReturned()
+  })
   router.afterEach((to, from, failure) => {
     const isLinkToCurrentScreen = isNavigationFailure(failure, NavigationFailureType.duplicated)
     if (isLinkToCurrentScreen)
       cancelNavigation()
-    if (!failure)
-      screenEntry = getEntryState()
+    if (!failure) {
+      const { position, kept, over } = getEntryState()
+      const hasReplacedSecondEntry = over && over !== to.fullPath
+      screenEntry = { position: hasReplacedSecondEntry ? position - 1 : position, kept }
+    }
     if (!failure && to.path !== from.path)
       onReturned = () => {}
     void handleNavigationEnd(to)
@@ -162,14 +179,11 @@ export function trackHistoryEntries(router: Router) {
     latestTarget = to
     const historyOffset = nextHistoryOffset
     nextHistoryOffset = 0
-    if (to.fullPath === from.fullPath) {
-      // The second entry is the right one for the current screen, so it must not be skipped. The user returns to it by
-      // going forward, and then back before the next screen has loaded.
-      const isSecondEntry = getEntryState().over === from.fullPath
-      return { historyOffset, leadsTo: historyOffset < 0 && !isSecondEntry ? 'earlierEntry' : 'sameScreen' }
-    }
-    const isReplacedScreen = historyOffset === -1 && to.fullPath === screenEntry.over
-    return { historyOffset, leadsTo: isReplacedScreen ? 'replacedScreen' : 'otherScreen', isSignedOut: !useStore().token }
+    if (historyOffset < 0 && isMoveWithinScreen)
+      return { historyOffset, leadsTo: 'earlierEntry' }
+    if (to.fullPath === from.fullPath)
+      return { historyOffset, leadsTo: 'sameScreen' }
+    return { historyOffset, leadsTo: 'otherScreen', isSignedOut: !useStore().token }
   }
 
   /**
@@ -183,12 +197,8 @@ export function trackHistoryEntries(router: Router) {
   }
 
   /** Goes to the entry before the requested one. The guard must return the result of this function. */
-  function skipEntry({ leadsTo }: NavigationRequest): boolean {
-    // A replaced screen must not open on the way, so return to the current screen and go back two entries from there.
-    // But if the replaced screen is the first entry, it can't be skipped.
-    if (leadsTo === 'replacedScreen' && history.state.back)
-      return returnToCurrentScreen(() => routerHistory.go(-2))
-    // The router may open the requested entry first, because it usually shows the current screen.
+  function skipEntry(): true {
+    // The router may open the requested entry first, because it shows the current screen.
     routerHistory.go(-1)
     return true
   }

@@ -27,7 +27,7 @@ export function installNavigationGuards(router: Router): void {
     if (decision === 'closeLayer')
       return browserHistory.returnToCurrentScreen(layers.at(-1)!.onBackButton)
     if (decision === 'skipEntry')
-      return browserHistory.skipEntry(navigation)
+      return browserHistory.skipEntry()
 
     const layerWithWork = decision
     const isLink = navigation.historyOffset === 0
@@ -77,7 +77,7 @@ export function decideNavigation(navigation: NavigationRequest, openLayers: read
   const isBackButton = historyOffset === -1
   if (isBackButton && openLayers.length)
     return 'closeLayer'
-  if (leadsTo === 'earlierEntry' || leadsTo === 'replacedScreen')
+  if (leadsTo === 'earlierEntry')
     return 'skipEntry'
   return openLayers.find(layer => !isSignedOut && layer.hasUnsavedWork?.()) ?? 'allow'
 }
