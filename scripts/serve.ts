@@ -24,7 +24,7 @@ interface ServerOptions {
 
 /** Creates everything that is missing or outdated, and starts the server. Run by `npm start` and `npm run dev`. */
 export async function startServer({ port, host, dev, fresh }: ServerOptions): Promise<void> {
-  await lockDataFolder('.data')
+  lockDataFolder('.data')
   // Open the stored data before the build, so that the user doesn't wait for the build if the data is unusable. But
   // replace it only after the build, because the build may fail.
   const serviceWithStoredData = fresh ? undefined : createService()

@@ -1,22 +1,43 @@
 /** Prevents two services from using the same data folder. Otherwise one could replace the data of the other. */
-import { mkdirSync, rmSync } from 'node:fs'
-import { connect, createServer } from 'node:net'
+import { accessSync, constants, existsSync, mkdirSync, rmSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import process from 'node:process'
+import { Database } from './database'
+
+/** Keeps the locks, because the garbage collector would close an unused database, and so unlock its folder. */
+const locks: Database[] = []
+
+/** Creates the folder if it is missing. Throws an error if this user can't change the data in it. */
+function checkPermissions(folder: string): void {
+  try {
+    mkdirSync(folder, { recursive: true })
+    for (const name of ['.', 'service.lock', 'service.sqlite', 'service.sqlite-wal', 'service.sqlite-shm', 'uploads']) {
+      const path = join(folder, name)
+      if (existsSync(path))
+        accessSync(path, constants.R_OK | constants.W_OK)
+    }
+  }
+  catch (error) {
+    throw new Error(`${(error as Error).message}\nThe folder ${resolve(folder)} and everything in it must belong to the user who starts the service.`)
+  }
+}
 
 /**
- * Locks a folder until this process ends. Throws an error if another service uses the folder. The lock is a socket, not
- * a file: if the process is killed, its socket no longer answers, so the folder isn't locked any more.
+ * Locks a folder until this process ends. Throws an error if another service uses the folder, or if this user can't
+ * change the data in it. The lock is a transaction in an empty database. It also ends if the process is killed.
  */
-export async function lockDataFolder(folder: string): Promise<void> {
-  mkdirSync(folder, { recursive: true })
-  const socketPath = process.platform === 'win32' ? join('\\\\?\\pipe', resolve(folder)) : join(folder, 'in-use')
-  const isInUse = await new Promise((resolve) => {
-    connect(socketPath, () => resolve(true)).on('error', () => resolve(false))
-  })
-  if (isInUse)
+export function lockDataFolder(folder: string): void {
+  checkPermissions(folder)
+  const lock = new Database(join(folder, 'service.lock'))
+  try {
+    // Without a journal, SQLite creates no second file.
+    lock.execute('PRAGMA journal_mode = OFF; BEGIN IMMEDIATE')
+  }
+  catch (error) {
+    if ((error as { code?: string }).code !== 'SQLITE_BUSY')
+      throw error
     throw new Error(`Another service uses the data in ${resolve(folder)}. Stop it first, or start this one in a copy of the project.`)
-  rmSync(socketPath, { force: true })
-  // Some file systems don't support sockets. In that case, use the folder without a lock.
-  createServer(connection => connection.destroy()).on('error', () => {}).listen(socketPath).unref()
+  }
+  locks.push(lock)
+  // Delete the lock of older versions. It is a socket, which some programs can't copy.
+  rmSync(join(folder, 'in-use'), { force: true })
 }
