@@ -2,7 +2,7 @@
  * Opens the database of the service. If there is none, creates it with the data of an older version, or with new
  * demonstration data.
  */
-import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
+import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { Database } from './database'
 import { addDemoData } from './demo'
@@ -53,6 +53,9 @@ export function createDataFile(file: string, addData: (database: Database) => vo
 }
 
 function openExistingDataFile(file: string): Database {
+  // SQLite would take an empty file for a new database, and delete the latest changes in "service.sqlite-wal".
+  if (statSync(file).size === 0)
+    throw new Error('it is empty')
   const database = new Database(file)
   const { application_id, user_version } = database.selectFirst<{ application_id: number, user_version: number }>('SELECT * FROM pragma_application_id, pragma_user_version')!
   if (application_id !== applicationId)

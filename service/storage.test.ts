@@ -126,6 +126,14 @@ it('doesn\'t start if it can\'t read the data, and doesn\'t change the files', (
   }
 })
 
+it('keeps the latest changes if the database file is empty', () => {
+  const dataFile = createDataFilePath()
+  writeFileSync(dataFile, '')
+  writeFileSync(`${dataFile}-wal`, 'changes')
+  expect(() => createService({ dataFile })).toThrow('it is empty')
+  expect(readFileSync(`${dataFile}-wal`, 'utf8')).toBe('changes')
+})
+
 it('changes the tables of an older version, but doesn\'t open the database of a newer version', () => {
   const dataFile = createDataFilePath()
   createService({ dataFile })
