@@ -4,6 +4,7 @@
  */
 import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
 import type { GenerationCallName } from '@/config/service'
+import { rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
@@ -57,6 +58,9 @@ const maxRequestBytes = 20 * 1024 * 1024
 export function createService({ dataFile = '.data/service.sqlite', fresh: startsWithNewData = false, testing: isForTests = false }: ServiceSettings = {}): Hono {
   const database = openDataFile(dataFile, startsWithNewData)
   const uploadFolder = join(dirname(dataFile), 'uploads')
+  // Delete the pictures only now, because the old data refers to them.
+  if (startsWithNewData)
+    rmSync(uploadFolder, { recursive: true, force: true })
 
   // If the compiler reports a missing handler here, add the handler to the module of its topic, such as `classes.ts`.
   const sharedHandlers = createAccountHandlers(database, picture => deletePictureIfUnused(database, uploadFolder, picture))

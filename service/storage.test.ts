@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import type { AddressInfo } from 'node:net'
 import type { State } from './state'
 import { spawn, spawnSync } from 'node:child_process'
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { dirname, join, resolve } from 'node:path'
 import process from 'node:process'
@@ -132,6 +132,16 @@ it('keeps the latest changes if the database file is empty', () => {
   writeFileSync(`${dataFile}-wal`, 'changes')
   expect(() => createService({ dataFile })).toThrow('it is empty')
   expect(readFileSync(`${dataFile}-wal`, 'utf8')).toBe('changes')
+})
+
+it('deletes uploaded pictures only if it replaces the data', () => {
+  const dataFile = createDataFilePath()
+  const uploadFolder = join(dirname(dataFile), 'uploads')
+  mkdirSync(uploadFolder)
+  createService({ dataFile })
+  expect(existsSync(uploadFolder)).toBe(true)
+  createService({ dataFile, fresh: true })
+  expect(existsSync(uploadFolder)).toBe(false)
 })
 
 it('changes the tables of an older version, but doesn\'t open the database of a newer version', () => {
