@@ -28,15 +28,21 @@ export function checkProjectFolderNames(command) {
     throw new Error(`The build tools don't support the folder name "${name}". Rename the folder, or move the project to another folder.`)
 }
 
+function getListenErrorMessage(errorCode, port, host) {
+  if (errorCode === 'EADDRINUSE')
+    return `Port ${port} is already in use. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
+  if (errorCode === 'EACCES')
+    return `Port ${port} of ${host} can't be used (${errorCode}). Choose another port: PORT=4301 npm start`
+  return `LISTEN is "${host}" (${errorCode}); it must be localhost, 0.0.0.0 or an address of this computer.`
+}
+
 /** Returns the port as a number. Throws an error that says what to do if the port is invalid or in use. */
 export async function checkPort(portText = '4300', host = 'localhost') {
   const port = Number(portText)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT is "${portText}"; it must be a number from 1 to 65535.`)
   await new Promise((resolve, reject) => createServer()
-    .once('error', ({ code }) => reject(new Error(code === 'EADDRINUSE'
-      ? `Port ${port} is already in use. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
-      : `Port ${port} of ${host} can't be used (${code}). Choose another port: PORT=4301 npm start`)))
+    .once('error', ({ code }) => reject(new Error(getListenErrorMessage(code, port, host))))
     .listen(port, host, function () {
       this.close(resolve)
     }))

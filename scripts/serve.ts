@@ -2,6 +2,8 @@
 import type { RequestListener, Server } from 'node:http'
 import { statSync } from 'node:fs'
 import { createServer } from 'node:http'
+import { isIPv6 } from 'node:net'
+import { networkInterfaces } from 'node:os'
 import process from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
@@ -22,6 +24,16 @@ interface ServerOptions {
   fresh: boolean
 }
 
+/** Returns the addresses at which browsers can open a server that listens on `host`. */
+function getReachableAddresses(host: string): string[] {
+  if (host !== '0.0.0.0' && host !== '::')
+    return [isIPv6(host) ? `[${host}]` : host]
+  const allAddresses = Object.values(networkInterfaces()).flatMap(addresses => addresses ?? [])
+  // IPv4 addresses are enough: they also work if the server listens on "::".
+  const networkAddresses = allAddresses.filter(({ family, internal }) => family === 'IPv4' && !internal)
+  return ['localhost', ...networkAddresses.map(({ address }) => address)]
+}
+
 /** Creates everything that is missing or outdated, and starts the server. Run by `npm start` and `npm run dev`. */
 export async function startServer({ port, host, dev, fresh }: ServerOptions): Promise<void> {
   lockDataFolder('.data')
@@ -34,9 +46,10 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
   const service = serviceWithStoredData ?? createService({ fresh })
 
   const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
-  console.log(`
-  学生端  http://localhost:${port}/student/   student1 … student30
-  教师端  http://localhost:${port}/teacher/   teacher1, teacher2
+  const editions = getReachableAddresses(host).map(address => `
+  学生端  http://${address}:${port}/student/   student1 … student30
+  教师端  http://${address}:${port}/teacher/   teacher1, teacher2`)
+  console.log(`${editions.join('\n')}
   密码    123456
 
   Press Ctrl-C to stop the server.`)

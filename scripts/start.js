@@ -13,7 +13,7 @@ const dev = process.argv.includes('--dev')
 try {
   checkNodeVersion()
   checkProjectFolderNames(dev ? 'dev' : 'start')
-  const host = process.env.LISTEN || 'localhost'
+  const host = process.env.LISTEN?.trim() || 'localhost'
   const port = await checkPort(process.env.PORT, host)
   installMissingPackages()
   createMissingAccountKey()

@@ -164,7 +164,7 @@ it('doesn\'t touch the data if the port is in use', async () => {
   await new Promise<void>(resolve => otherServer.listen(0, 'localhost', resolve))
   const { port } = otherServer.address() as AddressInfo
   const folder = dirname(createDataFilePath())
-  const { status, stderr } = spawnSync(process.execPath, [resolve('scripts/start.js'), '--fresh'], { cwd: folder, env: { ...process.env, PORT: `${port}` }, encoding: 'utf8' })
+  const { status, stderr } = spawnSync(process.execPath, [resolve('scripts/start.js'), '--fresh'], { cwd: folder, env: { ...process.env, PORT: `${port}`, LISTEN: 'localhost ' }, encoding: 'utf8' })
   otherServer.close()
   expect([status, readdirSync(folder)]).toEqual([1, []])
   expect(stderr).toContain(`Port ${port} is already in use`)
