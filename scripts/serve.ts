@@ -1,6 +1,6 @@
 /** Starts a web server for both editions and the local training service. */
 import type { RequestListener, Server } from 'node:http'
-import { statSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { isIPv6 } from 'node:net'
 import { networkInterfaces } from 'node:os'
@@ -11,6 +11,7 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { etag } from 'hono/etag'
 import { createService } from '../service'
+import { Database } from '../service/database'
 import { lockDataFolder } from '../service/dataFolderLock'
 import { buildStudentAndTeacherEditions, createPicturesAndSounds, phoneEditions } from './build'
 
@@ -45,7 +46,7 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
     await buildStudentAndTeacherEditions()
   const service = serviceWithStoredData ?? createService({ fresh })
 
-  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
+  await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
   const editions = getReachableAddresses(host).map(address => `
   学生端  http://${address}:${port}/student/   student1 … student30
   教师端  http://${address}:${port}/teacher/   teacher1, teacher2`)
@@ -55,11 +56,15 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
   Press Ctrl-C to stop the server.`)
 
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, () => {
+    // Not `once`: after Ctrl-C, npm may send a second signal, which would end the process before this function does.
+    process.on(signal, () => {
       console.log()
+      // Move the latest changes from "service.sqlite-wal" into the database, so that a copy of this file is complete.
+      const dataFile = '.data/service.sqlite'
+      if (existsSync(dataFile))
+        new Database(dataFile).execute('PRAGMA wal_checkpoint(TRUNCATE)')
       // Closing connections loses no data: the service saves a change before it sends the reply.
-      server.close(() => process.exit(0))
-      server.closeAllConnections()
+      process.exit(0)
     })
   }
 }
