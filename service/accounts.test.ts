@@ -17,6 +17,21 @@ it('signs out one device only, but signs out all other devices after a password 
   expect([await getSignInCode('123456'), await getSignInCode('new')]).toEqual([1, 0])
 })
 
+it('a user can be signed in on ten devices, and another sign-in signs out only the oldest of them', async () => {
+  const service = createService({ dataFile: createDataFilePath() })
+  const deviceOfOtherUser = await signIn(service, 'student1')
+  const oldestDevice = await signIn(service, 'student2')
+  const newerDevices = []
+  for (let deviceNumber = 2; deviceNumber <= 11; deviceNumber++)
+    newerDevices.push(await signIn(service, 'student2'))
+  // Signs out no device, because this user has only two.
+  await signIn(service, 'student1')
+
+  await expect(oldestDevice(studentCalls.getUserInfo)).rejects.toThrow('请先登录')
+  for (const device of [...newerDevices, deviceOfOtherUser])
+    await device(studentCalls.getUserInfo)
+})
+
 it('makes a user wait after several wrong passwords, but doesn\'t make other users wait', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   const service = createService({ dataFile: createDataFilePath() })
