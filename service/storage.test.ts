@@ -71,7 +71,10 @@ it.skipIf(process.platform === 'win32')('stores nothing of a call for which the 
 it('imports the data of an older version once', async () => {
   const dataFile = createDataFilePath()
   const oldDataFile = join(dirname(dataFile), 'service.json')
-  const { awards, ...data } = await getServiceData(createService({ dataFile: createDataFilePath(), testing: true }))
+  const oldService = createService({ dataFile: createDataFilePath(), testing: true })
+  // Users who are signed in stay signed in after the import.
+  await signIn(oldService, 'student1')
+  const { awards, ...data } = await getServiceData(oldService)
   // The file lacks the table `awards` and a field of the first account, because older versions didn't have them.
   const [{ read_ten, ...account }, ...otherAccounts] = data.accounts as [State['accounts'][number]]
   const newPhrase = { id: data.lastId + 1, teacher_id: account.id, content: '真棒' }
