@@ -47,7 +47,9 @@ it('a student gets the homework that the teacher publishes, submits the answers,
 })
 
 it('sorts attempts by the time when they were made, even if they arrive late or twice, or if the device\'s clock is wrong', async () => {
-  const student = await signIn(createService({ dataFile: createDataFilePath() }), 'student1')
+  const service = createService({ dataFile: createDataFilePath() })
+  const student = await signIn(service, 'student1')
+  const classmate = await signIn(service, 'student2')
   const homework = await getNewestHomework(student)
   const submit = (correct_count: string, attempt: AttemptMetadata) => student(studentCalls.postStudentHomework, createSubmission(homework, 0, { correct_count, ...attempt }))
   const getRightCounts = async () => {
@@ -55,6 +57,8 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
     return studentSubHomework.slice(homework.studentSubHomework.length).map(attempt => attempt.correct_count)
   }
   await submit('3', { run_id: 'c', ended_ago: 60 })
+  // A classmate's attempt doesn't change the order of the student's attempts.
+  await classmate(studentCalls.postStudentHomework, createSubmission(await getNewestHomework(classmate), 0))
   await submit('4', {})
   for (const _ of [1, 2])
     await submit('1', { run_id: 'a', ended_ago: 3600 })
