@@ -33,6 +33,8 @@ it('a teacher moves a student from one class to another', async () => {
   await teacher(teacherCalls.delClass, { id: [newClassId] })
   expect((await getClasses()).map(({ name }) => name)).not.toContain('周日班')
   expect((await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data[0].classes.classes_name).toBe('周日班')
+  // The name of a deleted class can be used again.
+  await teacher(teacherCalls.addClass, { name: '周日班' })
 
   // The student of the deleted class can join the class of another teacher, who doesn't see the student's old homework.
   const otherTeacher = await signIn(service, 'teacher2')
@@ -79,4 +81,9 @@ it('shows a teacher the results of the students for the homework of a period', a
     const { list: { total } } = await teacher(teacherCalls.viewStudentSituation, { student_id: classmate.id, is_comment: '', ...query })
     expect([day, students[1].notCount, total]).toEqual([day, homeworkCount, homeworkCount])
   }
+
+  // A withdrawn homework no longer counts as unfinished.
+  const [{ id }] = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data
+  await teacher(teacherCalls.homeworkCancel, { id })
+  expect(await teacher(teacherCalls.viewStudentStatistical, { id: classmate.id, ...firstDay })).toMatchObject({ totalCount: 0, notCount: 0 })
 })

@@ -37,6 +37,8 @@ it('a teacher finds a homework, sees the students\' answers, and withdraws the h
 
   await teacher(teacherCalls.homeworkCancel, { id: published.id })
   await expect(student(studentCalls.getStudentHomework, { id: homework.id })).rejects.toThrow('找不到该作业')
+  // Another device of the teacher may still show the homework and offer to publish it again.
+  await expect(teacher(teacherCalls.redoHomework, { id: published.id })).rejects.toThrow('找不到该作业')
 })
 
 it('lists homework by its start and end time, and publishes it again only for students who are still in the class', async () => {
