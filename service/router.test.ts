@@ -65,6 +65,7 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     [teacherCalls.delClass, { id: classId }],
     [teacherCalls.delClass, { id: [999999] }],
     [teacherCalls.addStudent, { account: 'nobody', classes_id: `${classId}` }],
+    [teacherCalls.addStudent, { account: 'teacher2', classes_id: `${classId}` }],
     [teacherCalls.addStudent, { account: 'student30', classes_id: `${classId}` }],
     [teacherCalls.viewStudents, { page: 1, limit: 6, start_time: 'yesterday', end_time: 'today' }],
     [teacherCalls.viewStudentSituation, { student_id: students[0].id, is_comment: 'yes' }],

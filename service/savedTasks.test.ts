@@ -16,6 +16,9 @@ it('saves a teacher\'s tasks, and doesn\'t let other teachers see or change them
   await teacher(teacherCalls.lockTask, { id })
   await teacher(teacherCalls.userTaskUpdate, { id, title: '热身' })
   expect((await getTasks(teacher))[0]).toMatchObject({ id, is_lock: 1, content: { ...countingTask, title: '热身' } })
+  // The same call also unlocks a locked task.
+  await teacher(teacherCalls.lockTask, { id })
+  expect((await getTasks(teacher))[0].is_lock).toBe(0)
   expect((await getTasks(otherTeacher)).map(task => task.id)).not.toContain(id)
   await teacher(teacherCalls.userTaskDelete, { id })
   expect((await getTasks(teacher))[0].id).not.toBe(id)
