@@ -32,6 +32,7 @@ it('a teacher finds a homework, sees the students\' answers, and withdraws the h
   expect(studentSubHomework).toEqual((await student(studentCalls.getStudentHomework, { id: homework.id })).studentSubHomework)
 
   const otherTeacher = await signIn(service, 'teacher2')
+  expect((await otherTeacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data[0].id).not.toBe(published.id)
   await expect(otherTeacher(teacherCalls.homeworkDetail, { id: `${published.id}` })).rejects.toThrow('找不到该作业')
   await expect(otherTeacher(teacherCalls.addTask, createHomeworkRequest(classId, [myAccount]))).rejects.toThrow('找不到该班级')
 
