@@ -13,7 +13,8 @@ it('a teacher moves a student from one class to another', async () => {
   const teacher = await signIn(service, 'teacher1')
   const getClasses = async () => (await teacher(teacherCalls.getClassLists)).lists.data
   const getAccountNames = async (id: number) => (await teacher(teacherCalls.classDetail, { id: `${id}` })).info.student.map(({ account }) => account)
-  const { id: oldClassId, students: [{ id, account }] } = await getFirstClass(teacher)
+  // The second student, because a search that ignores the account would find the first.
+  const { id: oldClassId, students: [, { id, account }] } = await getFirstClass(teacher)
 
   await teacher(teacherCalls.addClass, { name: '周末班' })
   const { id: newClassId } = (await getClasses()).find(({ name }) => name === '周末班')!
@@ -32,7 +33,11 @@ it('a teacher moves a student from one class to another', async () => {
   await teacher(teacherCalls.addTask, createHomeworkRequest(newClassId, [{ id }]))
   await teacher(teacherCalls.delClass, { id: [newClassId] })
   expect((await getClasses()).map(({ name }) => name)).not.toContain('周日班')
-  expect((await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data[0].classes.classes_name).toBe('周日班')
+  // The other classes keep their students.
+  expect((await getClasses()).map(({ studentCount }) => studentCount)).toEqual([11, 9])
+  const [homework] = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data
+  expect(homework.classes.classes_name).toBe('周日班')
+  expect((await teacher(teacherCalls.homeworkDetail, { id: `${homework.id}` })).classes).toEqual(homework.classes)
   // The name of a deleted class can be used again.
   await teacher(teacherCalls.addClass, { name: '周日班' })
 
