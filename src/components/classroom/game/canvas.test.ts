@@ -462,13 +462,19 @@ it.each([
 })
 
 it('恐龙蛋 breaks the tapped egg, and 迷宫 leads the elephant to the tapped abacus', async () => {
-  const { tap, tapPicture, getOverlayProps, findPictures } = await openGame('videogame')
+  const { tap, tapPicture, getRoom, getOverlayProps, findPictures } = await openGame('videogame')
+  const [eggTile] = findPictures(/^shooting_games$/)
+  // The tile is larger while the mouse is over it.
+  getRoom().targets.find(({ label }) => label === '恐龙蛋')!.onHover(true)
   await tap('恐龙蛋', '开始')
   const [firstEgg, secondEgg, thirdEgg, fourthEgg] = findPictures(/^egg/)
   await tapPicture(secondEgg!)
   expect(findPictures(/^egg/)).toEqual([firstEgg, thirdEgg, fourthEgg])
 
-  await tap('返回', '关闭', '迷宫', '开始')
+  await tap('返回', '关闭')
+  // The mouse has left the tile while other rooms covered it, so the tile has its normal size again.
+  expect(eggTile!.scale.x).toBe(1)
+  await tap('迷宫', '开始')
   const { miniGame, onChoose } = getOverlayProps()
   onChoose(1)
   await passTime(7)

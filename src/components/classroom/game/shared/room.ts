@@ -32,7 +32,7 @@ export interface TapTarget {
   outline?: readonly Position[]
   /** Hides the hover effect and the pointer cursor, because they would reveal the place that the child must find. */
   isSecret?: boolean
-  /** Called with true when the mouse or a finger enters the tap target, and with false when it leaves. */
+  /** Called with true when the mouse or a finger enters the tap target, and with false when it leaves or is covered. */
   onHover: (isInside: boolean) => void
   /** True while taps must be ignored. */
   isDisabled?: boolean
@@ -71,6 +71,10 @@ export class Room {
   setCovered(isCovered: boolean): void {
     this.view.visible = !isCovered
     this.#tweens.forEach(tween => tween.paused(isCovered))
+    // A covered room has no HTML buttons, so it doesn't notice when the mouse leaves the tapped picture. Without this
+    // call, the picture would stay enlarged.
+    if (isCovered)
+      this.targets.forEach(target => target.onHover(false))
   }
 
   /** Adds a picture. `x` and `y` are its centre. */
