@@ -267,7 +267,9 @@ test('a child loses against the monster, and wrong answers from a cancelled game
   await clickButtons(page, '关闭', '迷宫')
 
   // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
-  await page.getByText('闪现').locator('..').getByRole('button').last().click()
+  const flickerSetting = page.getByRole('group', { name: '闪现' })
+  await flickerSetting.getByRole('button').last().click()
+  await expect(flickerSetting).toContainText('是')
   await clickButtons(page, '开始')
   const number = page.getByText(answer, { exact: true })
   const isNumberFading = () => number.evaluate(element => element.getAnimations().some(({ playState }) => playState === 'running'))

@@ -17,6 +17,7 @@ import { connectUser } from '@/utils/userSettings'
 import { questionsByType } from './findlaw/rules'
 import { games } from './index'
 import { Game } from './shared/game'
+import { getBestTime } from './shop/bestTimes'
 import { createSpokenBeadPhrases, createSpokenNumberPhrases } from './videogame/rules'
 
 const playSound = vi.hoisted(() => vi.fn(async (_soundOrTexts: string | string[], _rate?: number) => true))
@@ -236,6 +237,7 @@ it('记忆超市 shows what is in the basket, and after a mistake the shopping l
   const { tap, tapPicture, findPictures, findPictureNames, findTexts, getOverlayProps, getResult, closeResult } = await openGame('shop')
   await tap('初级')
   const wantedProducts = findPictureNames(/^shop\/.*png/)
+  expect(wantedProducts).toHaveLength(4)
   await tap('确定')
   await passTime(1)
   const productOnShelf = findPictures(/^shop\/.*png/)[0]!
@@ -247,6 +249,7 @@ it('记忆超市 shows what is in the basket, and after a mistake the shopping l
   expect(findTexts(/^[1-9]$/)).toEqual([])
   await tap('确定')
   expect(getResult()).toBe('fail')
+  expect(getBestTime('primary')).toBeUndefined()
   const shownProducts = [...getOverlayProps().shoppingList.keys()]
   expect(shownProducts.map(product => `shop/${product}.png`)).toEqual(wantedProducts)
   await closeResult('menu')
@@ -294,7 +297,9 @@ it('舒尔特方格 shows each number of the table at the place where the child 
   await passTime(10)
   expect(getRoom().getTimerText()).toBe('01:17')
   await closeResult('menu')
-  await tap('9个数')
+  await tap('16个数')
+  await passTime(1)
+  expect(findPictures(/^number/)).toHaveLength(16)
 })
 
 it.each([
@@ -335,7 +340,7 @@ it.each([
     name: getContent(object).replace('blank', '?').replace(/^.*card_|\.png$/g, ''),
   }))
 
-  /** Taps a wrong option and then the right one. Returns the right option and the blank. */
+  /** Taps all wrong options and then the right one. Returns the right option and the blank. */
   async function answerQuestion() {
     await passTime(1)
     const entries = findEntries()
@@ -346,8 +351,10 @@ it.each([
     })!
     const options = entries.slice(row.length)
     const rightOption = options.find(({ name }) => name === row[blankIndex])!.view
-    await tapPicture(options.find(({ view }) => view !== rightOption)!.view)
-    expect(playSound).toHaveBeenLastCalledWith('fail2')
+    for (const { view } of options.filter(({ view }) => view !== rightOption)) {
+      await tapPicture(view)
+      expect(playSound).toHaveBeenLastCalledWith('fail2')
+    }
     await tapPicture(rightOption)
     expect(playSound).toHaveBeenLastCalledWith('yes')
     await passTime(2)
@@ -462,7 +469,7 @@ it.each([
 })
 
 it('恐龙蛋 breaks the tapped egg, and 迷宫 leads the elephant to the tapped abacus', async () => {
-  const { tap, tapPicture, getRoom, getOverlayProps, findPictures } = await openGame('videogame')
+  const { tap, tapPicture, getRoom, getOverlayProps, renderOverlay, findPictures } = await openGame('videogame')
   const [eggTile] = findPictures(/^shooting_games$/)
   // The tile is larger while the mouse is over it.
   getRoom().targets.find(({ label }) => label === '恐龙蛋')!.onHover(true)
@@ -475,10 +482,14 @@ it('恐龙蛋 breaks the tapped egg, and 迷宫 leads the elephant to the tapped
   // The mouse has left the tile while other rooms covered it, so the tile has its normal size again.
   expect(eggTile!.scale.x).toBe(1)
   await tap('迷宫', '开始')
-  const { miniGame, onChoose } = getOverlayProps()
-  onChoose(1)
+  const secondAbacus = (await renderOverlay()).split('<button')[2]!
+  const [abacusX, abacusY, abacusWidth] = Array.from(secondAbacus.matchAll(/--(?:x|y|width):(\d+)/g), ([, number]) => Number(number))
+  getOverlayProps().onChoose(1)
   await passTime(7)
-  expect(Math.abs(findPictures(/^elephant/)[0]!.y - miniGame.choiceBoxes[1].y)).toBeLessThan(80)
+  const elephant = findPictures(/^elephant/)[0]!
+  expect(Math.abs(elephant.y - abacusY!)).toBeLessThan(80)
+  // The abacus is to the right of the elephant and doesn't cover it.
+  expect(abacusX! - abacusWidth! / 2).toBeGreaterThan(elephant.x)
 })
 
 it.each([
@@ -537,7 +548,9 @@ it.each([
   await passTime(1)
   expect(getResult()).toBe('fail')
   await closeResult('menu')
-  await tap('初级')
+  await tap('高级')
+  await passTime(1)
+  expect(findPictures(/card.png$/)).toHaveLength(24)
 })
 
 it('找不同 shows the selected scene twice, and lets the child tap each difference where it is shown', async () => {
