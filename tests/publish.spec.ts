@@ -1,6 +1,6 @@
 /** Tests how a teacher creates and publishes homework, on a phone and with failing requests. */
 import type { Page } from '@playwright/test'
-import type { OralCfg } from '../src/config/exercise'
+import type { OralCfg, TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
 import { setConfigList } from '../src/utils/abacus/abacusSettings'
 import { answerQuestions, clickButtons } from './drillActions'
@@ -373,7 +373,9 @@ test('a task that is added to a long list is scrolled into view, and the message
 
 test('a teacher adds a saved task to a new homework, unchanged or edited', async ({ page }) => {
   const { callService } = await signInToService(page, 'teacher1')
-  await callService(teacherCalls.userTaskSave, { content: oralTask })
+  // If the teacher has used a saved task again, the new record also contains the id of the old record.
+  const reusedTask: TaskRow & { id: number } = { ...oralTask, id: 1 }
+  await callService(teacherCalls.userTaskSave, { content: reusedTask })
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)

@@ -6,7 +6,8 @@ const createSettings = (changes: Partial<HomeworkSettings>): HomeworkSettings =>
 
 it.each<[Partial<HomeworkSettings>, string[]]>([
   [{ end_time: '2026-12-25' }, ['2026-12-23 00:00:00 2026-12-25 23:59:59']],
-  [{ ruls: 'dayOnce' }, ['2026-12-23 00:00:00 2026-12-24 00:00:00']],
+  // The teacher has selected a weekday before switching from every week to every day. The weekday has no effect then.
+  [{ ruls: 'dayOnce', arrange_week: [5] }, ['2026-12-23 00:00:00 2026-12-24 00:00:00']],
   [{ ruls: 'dayOnce', start_time: '2026-12-31', end_time: '2027-01-01' }, ['2026-12-31 00:00:00 2027-01-01 00:00:00', '2027-01-01 00:00:00 2027-01-02 00:00:00']],
   [{ ruls: 'weekly', end_time: '2027-01-03', arrange_week: [5, 1] }, ['2026-12-25 00:00:00 2026-12-26 00:00:00', '2026-12-28 00:00:00 2026-12-29 00:00:00', '2027-01-01 00:00:00 2027-01-02 00:00:00']],
 ])('returns the start and end of each published homework: %j', (changes, expected) => {
