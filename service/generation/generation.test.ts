@@ -237,6 +237,9 @@ it.each(getOptionValues(levelForm, levelForm.createRecord(), 'standard'))('gener
     const digitCount = countDigits(exam.questions.join())
     expect(digitCount, `${level}`).toBeGreaterThan(previousDigitCount)
     previousDigitCount = digitCount
+    // 段位 is the only level of its standard. It is harder than level 1 of 普通, whose questions have 10 operands.
+    if (level === '段位')
+      expect(Math.max(...exam.questions.map(question => question.length))).toBe(12)
     changeValue(levelForm, record, 'mode', '级别专项')
     for (const questionKind of getOptionValues(levelForm, record, 'spacial')) {
       changeValue(levelForm, record, 'spacial', [questionKind])
