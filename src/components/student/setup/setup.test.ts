@@ -84,9 +84,10 @@ async function clickAndReadDrills(form: Form<any>, ...buttonNames: string[]) {
 }
 
 it('each start button starts its own type of drill, with the limits from its dialog', async () => {
-  const drills = await clickAndReadDrills(plminusV2('student'), '练习', '开始', '闯关', '+10', '开始', '竞技', '开始')
+  // The dialog of 练习 begins with 10 questions. "-10" leaves one question, because a drill needs at least one.
+  const drills = await clickAndReadDrills(plminusV2('student'), '练习', '-10', '开始', '闯关', '+10', '开始', '竞技', '开始')
   expect(drills).toMatchObject([
-    { gameType: 'practice', duration: 2 },
+    { gameType: 'practice', duration: 2, numberOfQuestion: 1 },
     { gameType: 'emigrated', duration: 12, lifeNumbers: 3 },
     { gameType: 'athletics', duration: 12 },
   ])

@@ -54,7 +54,10 @@ afterEach(() => vi.useRealTimers())
 it('demonstrates a typed calculation with the fingering, bead style, speed and multiplication order that the child has chosen', async () => {
   const page = mount(() => [h(FingerAbacusSet, { visible: true }), h(WorkedExamples)])
   async function demonstrate() {
-    await clickButtons(page, '自选例题', '5', 'x', '3', '确定')
+    await clickButtons(page, '自选例题')
+    // The dialog opens empty, even if the child has typed a calculation before.
+    expect(page.get('.choice p').text()).toBe('')
+    await clickButtons(page, '5', 'x', '3', '确定')
     await vi.advanceTimersByTimeAsync(5000)
     return log.splice(0)
   }
