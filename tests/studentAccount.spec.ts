@@ -129,7 +129,9 @@ test('only the sign-in screen and the settings show a notice about a new version
 test('a child changes the name, also on the certificates, and the avatar', async ({ page }) => {
   const profile = page.locator('aside .head')
   const getDrawnText = await recordDrawnText(page)
-  await signIn(page, 'student1', 'student/personal')
+  await signIn(page, 'student1', 'student/set')
+  // In the settings, the child's picture and name open the profile page.
+  await page.getByRole('button', { name: '你好！' }).click()
 
   await button(page, '更换姓名').click()
   const nameField = page.getByPlaceholder('请输入学生名字')
@@ -144,9 +146,15 @@ test('a child changes the name, also on the certificates, and the avatar', async
   await expect(profile).toHaveText('小新')
   await expect.poll(getDrawnText).toContain('小新')
 
-  const fileChooser = page.waitForEvent('filechooser')
-  await button(page, '点击更换').click()
-  await (await fileChooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+  const selectPicture = async () => {
+    const fileChooser = page.waitForEvent('filechooser')
+    await button(page, '点击更换').click()
+    await (await fileChooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+  }
+  await simulateFailure(page, '/student/user/save', { status: 500 })
+  await selectPicture()
+  await expectMessage(page, '上传文件失败，请稍后再试！')
+  await selectPicture()
   await expect(profile.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.webp$/)
   await expect(page.getByText('已替换头像')).toBeVisible()
 })
