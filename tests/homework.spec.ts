@@ -1,8 +1,8 @@
 /** Tests how a student does homework and the stage challenge (闯关), also with failing requests. */
 import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
-import type { ThroughStage } from '../src/config/service'
-import { teacherCalls } from '../src/config/service'
+import type { HomeworkListItem, ThroughStage } from '../src/config/service'
+import { studentCalls, teacherCalls } from '../src/config/service'
 import { recordDrawnText } from './drawnText'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
@@ -42,6 +42,8 @@ test.beforeEach(({ page }) => page.clock.install())
 test('a child does the homework, corrects a wrong answer and gets the poster', async ({ page }) => {
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4']), createAddSubtractTask('减法', ['9', '-5']), oralTask)
   const getDrawnText = await recordDrawnText(page)
+  // The child has used the application on 24 days, and has practised on 12 of them.
+  await page.route('**/getUserData', route => route.fulfill({ json: { code: 0, data: { totalCount: 12, day: 24, rewardList: [] } } }), { times: 1 })
   await signIn(page)
   await expect(card(page, '今天的作业')).toContainText(/未完成.*截止时间：2098\.12\.31结束布置时间：2024-01-01/)
   await openCard(page, '今天的作业')
@@ -70,7 +72,7 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
   expect((await qrCodeReply).ok()).toBe(true)
   const { name } = (await getServiceData(page)).accounts.find(({ account }) => account === 'student1')!
-  expect(await getDrawnText()).toMatch(new RegExp(`${name}[^]*总题数4题 答对3题[^]*小算珠珠心算学校`))
+  expect(await getDrawnText()).toMatch(new RegExp(`${name}[^]*累计做题12天[^]*总题数4题 答对3题[^]*小算珠珠心算学校`))
 
   await clickButtons(page, '返回上一页')
   await expect(heading(page, '我的错题')).toBeVisible()
@@ -330,21 +332,39 @@ test('a child opens current and past homework, and sees the same page of the lis
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
   await expect(page.getByRole('article')).toHaveText([/口算热身/])
 
+  // If a homework ends at midnight, the list shows the day before as its last day.
+  await page.route('**/homework/list?*expired=1*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.list.data.forEach((homework: HomeworkListItem) => homework.end_time = '2024-03-01 00:00:00')
+    await route.fulfill({ json: reply })
+  }, { times: 1 })
   await clickButtons(page, '过往作业')
   // This homework is unfinished, so the child can still do its tasks.
   const unfinishedRow = page.getByRole('row').filter({ hasText: '第5周' })
-  await expect(unfinishedRow).toHaveText(/第5周 九九口诀(?:\d+%|-)-未完成未评/)
+  await expect(unfinishedRow).toHaveText(/^2024-02-29第5周 九九口诀(?:\d+%|-)-未完成未评/)
   await unfinishedRow.getByRole('button').click()
   await expect(heading(page, '第5周 九九口诀')).toBeVisible()
   // Simulates the phone's back button.
   await page.goBack()
   await unfinishedRow.getByRole('button').click()
   await expect(page.getByRole('article')).toHaveText([/乘算训练/, /口述作业/])
-  // If the child continues the next morning, the homework is loaded again and stays open.
+  // The child does the oral task on another tablet, and continues on this one the next morning. The homework is loaded
+  // again and stays open.
+  const { callService } = await signInToService(page, 'student1')
+  const { id, subHomework } = await callService(studentCalls.getStudentHomework, { id: /\d+(?=\?)/.exec(page.url())![0] })
+  await callService(studentCalls.postStudentHomework, {
+    duration: 0,
+    correct_count: '1',
+    incorrect_count: '0',
+    sub_homework_id: `${subHomework[1]!.id}`,
+    student_homework_id: `${id}`,
+    student_homework_content: { userAnswers: [], userAnswers1: [] },
+  })
   const homeworkReply = page.waitForResponse('**/student/homework/detail?*')
   await page.clock.fastForward(9 * 3600 * 1000)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await homeworkReply
+  await expect(page.getByRole('article')).toHaveText([/乘算训练/, /已完成口述作业/])
   await clickButtons(page, '返回上一页')
   await secondPage.click()
   const finishedRow = page.getByRole('row').filter({ hasText: '第1周' })
@@ -354,9 +374,11 @@ test('a child opens current and past homework, and sees the same page of the lis
   await finishedRow.getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
   const dateWhenDone = (await page.getByText(/^\d+年\d+月\d+日$/).textContent())!
+  const timeNeeded = (await page.getByText(/^\d+时\d+分\d+秒$/).textContent())!
   await clickButtons(page, '查看错题')
   await expect(heading(page, '我的错题')).toBeVisible()
   await expect(page.getByText(dateWhenDone)).toBeVisible()
+  await expect(page.getByText(timeNeeded)).toBeVisible()
   await clickButtons(page, '返回上一页', '返回上一页')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
   await expect(page.getByRole('row')).toHaveText([/^结束时间/, /第1周 一位数加减/])
