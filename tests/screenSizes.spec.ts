@@ -295,7 +295,10 @@ test('on a 16:10 laptop, a full page of the homework list fits without scrolling
 
 test('on the smallest phones, a teacher can create a homework, and the shadow disappears at the end of each form', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
-  await signIn(page, 'teacher1', 'teacher/publishWork')
+  // A teacher who hasn't published any homework yet finds a button for this on the home screen.
+  await page.route('**/homework/list?*', route => route.fulfill({ json: { code: 0, data: { list: { data: [], total: 0, per_page: 3 } } } }), { times: 1 })
+  await signIn(page, 'teacher1')
+  await page.getByRole('main').getByRole('button', { name: '发布作业' }).click()
   const nextStepButton = page.getByRole('button', { name: '下一步' })
   const scrollToEnd = async () => {
     await nextStepButton.scrollIntoViewIfNeeded()

@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { signIn, signInToService } from './signIn'
-import { createAddSubtractTask, getServiceData, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -10,9 +10,12 @@ const row = (page: Page, title: string) => page.getByRole('row').filter({ hasTex
 const pageNumber = (page: Page, number: number) => page.getByRole('listitem', { name: `第 ${number} 页`, exact: true })
 
 test('a teacher opens a homework, comments on the answers of a child and looks at the questions', async ({ page }) => {
+  await publishHomework(page, '今天的作业', oralTask)
   await signIn(page, 'teacher1')
   const cards = page.getByRole('article')
   await expect(cards).toHaveCount(3)
+  // This homework ends at midnight on 1 January, so the card shows 31 December as its last day.
+  await expect(cards.filter({ hasText: '今天的作业' })).toContainText('31 23:59:59结束')
   await button(page, '下一页').click()
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText(/^2 \//)
   const card = cards.filter({ hasText: '口算热身' })
@@ -94,6 +97,10 @@ test('a teacher filters the homework list, publishes a homework again and withdr
   await button(page, '过期作业').click()
   await pageNumber(page, 3).click()
   await expect(row(page, '第1周')).toBeVisible()
+  // Page 3 was open, but the search shows the first page of its results: 8 rows and the header.
+  await page.getByPlaceholder('请输入班级或学生姓名').fill('启蒙一班')
+  await button(page, '搜索').click()
+  await expect(page.getByRole('row')).toHaveCount(9)
   await page.getByPlaceholder('请输入班级或学生姓名').fill('　没有这个人 ')
   await button(page, '搜索').click()
   await expect(page.getByRole('row')).toHaveCount(1)
