@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'
 import { signIn, signInToService } from './signIn'
+import { getServiceData } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -126,6 +127,11 @@ test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
   test('all texts and buttons are large enough for a teacher, and all students of a class can be reached', async ({ page }) => {
+    // Remove one student from the class, so that the last of its three pages has only one student.
+    const { callService } = await signInToService(page, 'teacher1')
+    const { id } = (await getServiceData(page)).accounts.find(({ account }) => account === 'student12')!
+    await callService(teacherCalls.delStudent, { id: [id] })
+
     await signIn(page, 'teacher1', 'teacher/set')
     await expect(page.locator('.selectBox')).toContainText('·')
     expect(await findTooSmallElements(page)).toEqual([])
@@ -138,6 +144,10 @@ test.describe('on a small phone', () => {
     await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('1 / 3')
     await button(page, '下一页').click()
     await expect(page.getByText('账号：student6', { exact: true })).toBeVisible()
+    await button(page, '下一页').click()
+    // When the only student of the last page is removed, the other students are shown instead of an empty page.
+    await page.getByRole('button', { name: '删除' }).click()
+    await expect(page.getByText('账号：student1', { exact: true })).toBeVisible()
     await button(page, '添加学生').click()
     expect(await findTooSmallElements(page)).toEqual([])
   })
