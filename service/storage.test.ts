@@ -33,7 +33,8 @@ const getServiceData = async (service: Hono): Promise<State> => (await service.r
 it('keeps every confirmed change when the service is killed while it writes', async () => {
   const dataFile = createDataFilePath()
   const killedService = spawn(process.execPath, createNodeOptions(dataFile, `
-    for (let at = 0; ; at++) {
+    // If the tests are stopped, this process gets another parent and ends.
+    for (let at = 0; process.ppid === ${process.pid}; at++) {
       await teacher(teacherCalls.addClass, { name: '新班' + at })
       console.log('新班' + at)
     }
