@@ -73,7 +73,8 @@ export function addRoute(app: Hono, database: Database, { method, path, roles, i
   app.on(method, path, async (context) => {
     const checkAccessOfSender = () => checkAccess(database, getToken(context), roles)
     try {
-      const sender = checkAccessOfSender()
+      // In a transaction, because `transaction` logs what to do if the database is damaged.
+      const sender = database.transaction(checkAccessOfSender)
       const request = await readRequest(context)
       const asyncReply = isAsync ? await handler(sender.account, request, sender.session) : undefined
       const data = database.transaction(() => {

@@ -11,10 +11,9 @@ import { expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
 import { Database } from './database'
 import { createDataFile } from './dataFile'
-import { addDemoData } from './demo'
 import { createService } from './index'
 import { schemaVersions } from './schema'
-import { createDataFilePath, createSubmission, getFirstClass, getNewestHomework, signIn } from './testing'
+import { createDataFilePath, createServiceClient, createSubmission, getFirstClass, getNewestHomework, sendRequest, signIn } from './testing'
 
 /** Options for Node to run code that sends service calls as `teacher`, in a new process with its own service. */
 function createNodeOptions(dataFile: string, code: string) {
@@ -176,14 +175,20 @@ it('doesn\'t touch the data if the port is in use', async () => {
 
 it('says what to do if a part of the database is damaged', async () => {
   const dataFile = createDataFilePath()
-  createDataFile(dataFile, addDemoData)
+  let service = createService({ dataFile })
+  const { callService: teacher } = await createServiceClient((...parameters) => sendRequest(service, ...parameters), 'teacher1')
   const { page, page_size } = new Database(dataFile).selectFirst<{ page: number, page_size: number }>(
     'SELECT rootpage AS page, page_size FROM sqlite_schema, pragma_page_size WHERE name = \'accounts\'',
   )!
   writeFileSync(dataFile, readFileSync(dataFile).fill(1, (page - 1) * page_size, page * page_size))
+  // The first service still has the page in its cache.
+  service = createService({ dataFile })
   const logError = vi.spyOn(console, 'error').mockReturnValue()
-  await expect(signIn(createService({ dataFile }), 'teacher1')).rejects.toThrow('服务出错了')
-  expect(logError).toHaveBeenCalledWith(expect.stringContaining(`${dataFile} is damaged`))
+  for (const sendCall of [() => signIn(service, 'teacher1'), () => teacher(teacherCalls.getClassLists)]) {
+    await expect(sendCall()).rejects.toThrow('服务出错了')
+    expect(logError).toHaveBeenCalledWith(expect.stringContaining(`${dataFile} is damaged`))
+    logError.mockClear()
+  }
 })
 
 it('finds the data of the most frequent calls with an index, without reading whole tables', async () => {
