@@ -4,6 +4,8 @@
  */
 import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { Database } from './database'
 import { addDemoData } from './demo'
 import { importOldData, readOldDataFile } from './oldDataFile'
@@ -94,6 +96,10 @@ export function openDataFile(file: string, startsWithNewData: boolean): Database
   else if (!existsSync(file)) {
     console.log(`Importing ${oldDataFile}…`)
     explainErrors(oldDataFile, () => createDataFile(file, database => importOldData(database, readOldDataFile(oldDataFile))))
+    // Free the memory of the imported data. Node would keep it, because the service creates few new objects. Only
+    // contexts that are created after this flag was set contain the function `gc`.
+    setFlagsFromString('--expose-gc')
+    runInNewContext('gc')()
   }
   return explainErrors(file, () => openExistingDataFile(file))
 }
