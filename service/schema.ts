@@ -72,7 +72,8 @@ export interface Tables {
 
 /**
  * SQL that creates the tables. To change the tables later, append another text with the SQL that changes them. Existing
- * databases then run only the texts that they haven't run yet.
+ * databases then run only the texts that they haven't run yet. Their tables have rows, so SQLite accepts a new column
+ * with NOT NULL only if the column also has a default value.
  */
 export const schemaVersions = [`
   CREATE TABLE lastId (id INTEGER NOT NULL);

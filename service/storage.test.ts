@@ -147,10 +147,20 @@ it('deletes uploaded pictures only if it replaces the data', () => {
   expect(existsSync(uploadFolder)).toBe(false)
 })
 
+/** Adds a row to each table of the database. Each column has the value 1. */
+function addRowToEachTable(database: Database) {
+  for (const { name } of database.selectAll<{ name: string }>('SELECT name FROM sqlite_schema WHERE type = \'table\'')) {
+    const columns = database.selectAll('SELECT name FROM pragma_table_info(:name)', { name })
+    database.run(`INSERT INTO ${name} VALUES (${columns.map(() => 1).join(', ')})`)
+  }
+}
+
 it('changes the tables of an older version, but doesn\'t open the database of a newer version', () => {
   const dataFile = createDataFilePath()
-  createService({ dataFile })
-  schemaVersions.push('CREATE TABLE newTable (id INTEGER)')
+  const laterVersions = schemaVersions.splice(1)
+  // The tables have rows, because SQLite allows some changes only for empty tables.
+  createDataFile(dataFile, addRowToEachTable)
+  schemaVersions.push(...laterVersions, 'CREATE TABLE newTable (id INTEGER)')
   try {
     createService({ dataFile })
     // The second start would fail if it created the new table again.
