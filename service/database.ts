@@ -48,11 +48,16 @@ export class Database {
     this.#connection.exec(sql)
   }
 
+  /** Returns the rows. NULL is read as undefined, because optional fields of the row types can be undefined, not null. */
   selectAll<Row>(sql: string, parameters: SqlParameters = {}): Row[] {
     const { compiled, jsonColumns } = this.#prepare(sql)
     const rows = compiled.all(mapValues(parameters, convertToSqlValue)) as Record<string, any>[]
     for (const column of jsonColumns)
       rows.forEach(row => row[column] = JSON.parse(row[column]))
+    for (const row of rows) {
+      for (const column in row)
+        row[column] ??= undefined
+    }
     return rows as Row[]
   }
 

@@ -3,7 +3,6 @@ import type { Database } from './database'
 import type { Account, Homework, StudentHomework, Submission } from './schema'
 import type { TaskRow } from '@/config/exercise'
 import type { SubHomework } from '@/config/service'
-import { omitBy } from 'es-toolkit'
 import { createIds } from './schema'
 import { formatTimestamp } from './timestamps'
 import { rejectRequest, validateId } from './validation'
@@ -64,10 +63,8 @@ export function getTasks(database: Database, homeworkId: number): SubHomework[] 
 
 /** Returns everything that a student has submitted for a homework. `copyId` is the id of the student's copy. */
 export function getSubmissions(database: Database, copyId: number): Submission[] {
-  const rows = database.selectAll<Submission>(`
+  return database.selectAll(`
     SELECT sub_homework_id, duration, correct_count, incorrect_count, student_homework_content, time, run_id, run_device, run_number
     FROM submissions WHERE student_homework_id = :copyId ORDER BY position
   `, { copyId })
-  // Fields that the device hasn't sent are NULL in the database, and missing in replies.
-  return rows.map(row => omitBy(row, value => value === null) as Submission)
 }

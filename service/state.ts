@@ -2,7 +2,7 @@
 import type { Database } from './database'
 import type { Account, Award, Homework, Session, Stage, StageRun, StudentHomework, Submission, Tables } from './schema'
 import type { SubHomework } from '@/config/service'
-import { groupBy, omitBy } from 'es-toolkit'
+import { groupBy } from 'es-toolkit'
 
 export interface State {
   /** The newest id. Ids are unique across all tables. */
@@ -23,8 +23,7 @@ export interface State {
 
 /** Reads all tables. Only for tests, because the data of a school is too large for the memory. */
 export function readState(database: Database): State {
-  const selectTable = <Row>(table: keyof Tables, order = 'rowid') =>
-    database.selectAll<object>(`SELECT * FROM ${table} ORDER BY ${order}`).map(row => omitBy(row, value => value === null)) as Row[]
+  const selectTable = <Row>(table: keyof Tables, order = 'rowid') => database.selectAll<Row>(`SELECT * FROM ${table} ORDER BY ${order}`)
   const days = groupBy(selectTable<Tables['days']>('days', 'day'), row => row.account_id)
   const tasks = groupBy(selectTable<Tables['subHomework']>('subHomework'), task => task.homework_id)
   const submissions = groupBy(selectTable<Tables['submissions']>('submissions', 'position'), submission => submission.student_homework_id)
