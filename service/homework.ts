@@ -1,6 +1,6 @@
 /** Publishes and finds homework. The handlers are in `teacherHomework.ts` and `studentHomework.ts`. */
 import type { Database } from './database'
-import type { Account, Homework, StudentHomework, Submission } from './schema'
+import type { Account, Homework, StudentHomework, Submission, Tables } from './schema'
 import type { TaskRow } from '@/config/exercise'
 import type { SubHomework } from '@/config/service'
 import { createIds } from './schema'
@@ -13,13 +13,13 @@ export interface HomeworkToPublish extends Omit<Homework, 'id'> {
   tasks: TaskRow[]
 }
 
-export interface PublishedHomework { start_time: string, subHomework: SubHomework[], copies: StudentHomework[] }
+export interface PublishedHomework { start_time: string, subHomework: SubHomework[], copies: Tables['studentHomework'][] }
 
 /** Publishes a homework. Each student gets a copy, which has the student's submissions and the teacher's comment. */
 export function publishHomework(database: Database, { students: studentIds, tasks, ...settings }: HomeworkToPublish): PublishedHomework {
   const [id, ...otherIds] = createIds(database, 1 + tasks.length + studentIds.length) as [number, ...number[]]
   const subHomework = tasks.map((homework_content, index) => ({ id: otherIds[index]!, homework_content }))
-  const copies = studentIds.map((student_id, index) => ({ id: otherIds[tasks.length + index]!, homework_id: id, student_id, comment: '' }))
+  const copies = studentIds.map((student_id, index) => ({ id: otherIds[tasks.length + index]!, homework_id: id, student_id }))
   database.insert('homework', { id, ...settings })
   for (const task of subHomework)
     database.insert('subHomework', { ...task, homework_id: id })

@@ -56,7 +56,7 @@ export interface Tables {
   homework: Homework & { withdrawn?: boolean }
   /** The tasks of each homework. */
   subHomework: { id: number, homework_id: number, homework_content: TaskRow }
-  studentHomework: Omit<StudentHomework, 'comment'> & { comment?: string }
+  studentHomework: Pick<StudentHomework, 'id' | 'homework_id' | 'student_id'> & Partial<StudentHomework>
   /** `position` is the place in the list of all submissions of this student's homework, from 0. */
   submissions: Submission & { student_homework_id: number, position: number }
   phrases: { id: number, teacher_id: number, content: string }
