@@ -2,7 +2,7 @@
 import type { Database } from './database'
 import type { TeacherHandlers } from './handlerTypes'
 import { findStudentHomeworkForTeacher } from './homework'
-import { createId } from './schema'
+import { createId } from './ids'
 import { rejectRequest, validateId, validateText } from './validation'
 
 const checkComment = (value: unknown) => validateText(value, '请输入评语，最多100个字', 100)

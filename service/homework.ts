@@ -3,7 +3,7 @@ import type { Database } from './database'
 import type { Account, Homework, StudentHomework, Submission, Tables } from './schema'
 import type { TaskRow } from '@/config/exercise'
 import type { SubHomework } from '@/config/service'
-import { createIds } from './schema'
+import { createIds } from './ids'
 import { formatTimestamp } from './timestamps'
 import { rejectRequest, validateId } from './validation'
 

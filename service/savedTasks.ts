@@ -3,8 +3,8 @@ import type { Database } from './database'
 import type { TeacherHandlers } from './handlerTypes'
 import type { Account } from './schema'
 import type { TaskRow } from '@/config/exercise'
+import { createId } from './ids'
 import { selectRequestedPage } from './pages'
-import { createId } from './schema'
 import { rejectRequest, validateId, validateTask, validateText } from './validation'
 
 interface SavedTask { id: number, is_lock: 0 | 1, content: TaskRow }

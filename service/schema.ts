@@ -1,7 +1,6 @@
 /**
  * The tables of the database: the types of their rows, and the SQL that creates them. Ids are unique across all tables.
  */
-import type { Database } from './database'
 import type { TaskRow } from '@/config/exercise'
 import type { AttemptMetadata, Reward, StudentSubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 
@@ -218,11 +217,3 @@ export const schemaVersions = [`
     time TEXT NOT NULL
   );
 `]
-
-/** Returns new ids in ascending order. */
-export function createIds(database: Database, count: number): number[] {
-  const { id: lastId } = database.selectFirst<{ id: number }>('UPDATE lastId SET id = id + :count RETURNING id', { count })!
-  return Array.from({ length: count }, (_, index) => lastId - count + 1 + index)
-}
-
-export const createId = (database: Database): number => createIds(database, 1)[0]!

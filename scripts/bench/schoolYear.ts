@@ -4,7 +4,7 @@ import type { Role } from '../../service/schema'
 import { createExpiryTime, hashPassword } from '../../service/accounts'
 import { createAddSubtractTask, createBasicDrillTask } from '../../service/demo/drills'
 import { publishHomework } from '../../service/homework'
-import { createIds } from '../../service/schema'
+import { createIds } from '../../service/ids'
 import { addDays, formatTimestamp, getDateOfTimestamp } from '../../service/timestamps'
 
 export const accountCounts = { student: 2000, teacher: 80 }
