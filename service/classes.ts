@@ -128,7 +128,13 @@ export function createSchoolClassHandlers(database: Database) {
       const homeworkPage = selectRequestedPage<StudentHomework & { title: string }>(
         database,
         request,
-        `${homeworkInPeriodQuery} AND (:commentFilter = '' OR (:commentFilter = '1') = (studentHomework.comment <> '')) ORDER BY studentHomework.id DESC`,
+        `${homeworkInPeriodQuery}
+          AND CASE :commentFilter
+            WHEN '0' THEN studentHomework.comment = ''
+            WHEN '1' THEN studentHomework.comment <> ''
+            ELSE TRUE
+          END
+          ORDER BY studentHomework.id DESC`,
         { student_id: student.id, teacher_id: teacher.id, commentFilter, ...validatePeriod(request) },
       )
       return {
