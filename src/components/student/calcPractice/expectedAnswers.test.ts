@@ -52,7 +52,6 @@ vi.mock('@/utils/audios', () => ({
   },
 }))
 vi.mock('@/utils/notice', () => ({ closeWarnings() {} }))
-vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 // The real component draws on a canvas, which doesn't exist here.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 

@@ -8,7 +8,6 @@ import { getText } from '@/testing/readQuestions'
 import { parseQaData } from '@/utils/answerReview'
 import QuestionDetail from './QuestionDetail.vue'
 
-vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 vi.mock('@/components/baseComp/abacus/canvas', () => ({}))
 // The real abacus is drawn on a canvas. This one shows the colour of its beads as text.
 vi.mock('@/components/baseComp/abacus/WorkedCalculation.vue', () => ({ default: {

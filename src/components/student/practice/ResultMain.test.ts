@@ -5,7 +5,6 @@ import { expect, it, vi } from 'vitest'
 import { getText } from '@/testing/readQuestions'
 import ResultMain from './ResultMain.vue'
 
-vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 vi.mock('@/components/baseComp/abacus/canvas', () => ({}))
 
 function renderResult(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {

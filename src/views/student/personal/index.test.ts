@@ -11,7 +11,6 @@ import { getCertificateCharacters } from '@/utils/canvas/certificate'
 import Profile from './index.vue'
 
 vi.mock('@/composables/useGoBack', () => ({ useGoBack: () => () => {} }))
-vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 vi.mock('@/composables/blockPageWhileVisible', () => ({ blockPageWhileVisible() {} }))
 // The real component imports styles, which can't be loaded outside a browser.
 vi.mock('@/components/baseComp/form/Pagination.vue', () => ({ default: {} }))

@@ -7,7 +7,6 @@ import { visibleTimeClock } from '@/utils/clock'
 import Timer from './index.vue'
 
 vi.mock('@/composables/useGoBack', () => ({ useGoBack: () => () => {} }))
-vi.mock('@/composables/useView', () => ({ useView: (_: unknown, { close }: { close: () => void }) => close }))
 
 /** The sounds that were played since the last check. */
 const sounds = vi.hoisted(() => [] as string[])

@@ -6,7 +6,6 @@ import { getText, readAbacusNumber } from '@/testing/readQuestions'
 import MatchingGame from './index.vue'
 
 vi.mock('@/composables/useGoBack', () => ({ useGoBack: () => () => {} }))
-vi.mock('@/composables/useView', () => ({ useView: (_: unknown, { close }: { close: () => void }) => close }))
 vi.mock('@/composables/blockPageWhileVisible', () => ({ blockPageWhileVisible() {} }))
 vi.mock('@/utils/audios', () => ({ AudioCtrl: { getAC: () => ({ sound() {}, stopSound() {} }) } }))
 
