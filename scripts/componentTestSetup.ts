@@ -5,7 +5,10 @@
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia } from 'pinia'
 import { afterEach } from 'vitest'
+import { connectUser } from '../src/utils/userSettings'
 
+// In the application, `main.ts` connects the settings of the signed-in user.
+connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 // Each mounted component has its own store, like a page that was just opened.
 config.global.plugins = [app => app.use(createPinia())]
 // The previous test file may have run in the same worker.

@@ -6,7 +6,6 @@ import type { Lifetime } from '@/utils/lifetime'
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { calcTypeFormal } from '@/config/drills'
-import { connectUser } from '@/utils/userSettings'
 
 /**
  * Simulated speech. `spoken` collects the texts with their speech rate, such as "1.5/十5". Each text takes `seconds`.
@@ -40,7 +39,6 @@ it('every drill has a component', () => {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   Object.assign(voice, { spoken: [], seconds: 0, fails: /^$/ })
   toasts.length = 0
 })

@@ -12,7 +12,7 @@ import type { Form, Role } from '@/forms/formTypes'
 import type { Lifetime } from '@/utils/lifetime'
 import { disableAutoUnmount, mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { hasServiceQuestions, isServiceMode } from '@/config/exercise'
 import { generationCalls } from '@/config/service'
 import { trainingModes } from '@/config/trainingModes'
@@ -31,7 +31,6 @@ import { getDrillName } from '@/utils/questions/displayNames'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
 import { randomFraction as chance, createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
-import { connectUser } from '@/utils/userSettings'
 import { createGenerationReply } from '../../../../service/generation'
 import ResultMain from '../practice/ResultMain.vue'
 
@@ -246,10 +245,6 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
   for (const card of cards)
     expect(card, details).toContain(`题目：${drillName}`)
 }
-
-beforeEach(() => {
-  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
-})
 
 const formsByRole: [Role, Form<any>][] = [
   ...Object.values(setupForms).map((form): [Role, Form<any>] => ['student', form(0, 'new')]),

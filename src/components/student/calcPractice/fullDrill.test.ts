@@ -7,7 +7,6 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { clickButtons, findButton } from '@/testing/buttons'
 import { getText, readAbacusNumber } from '@/testing/readQuestions'
-import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
 const playedClips = vi.hoisted(() => [] as string[])
@@ -33,7 +32,6 @@ const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default',
 
 beforeEach(() => {
   vi.useFakeTimers()
-  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   spokenTexts.length = 0
   playedClips.length = 0
 })

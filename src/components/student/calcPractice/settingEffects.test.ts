@@ -10,7 +10,7 @@ import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } f
 import type { Lifetime } from '@/utils/lifetime'
 import { disableAutoUnmount, mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { isServiceMode } from '@/config/exercise'
 import { createLocalModeSettings } from '@/config/trainingModes'
 import * as forms from '@/forms'
@@ -22,7 +22,6 @@ import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, 
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
-import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
@@ -46,10 +45,6 @@ vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { c
 disableAutoUnmount()
 
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
-
-beforeEach(() => {
-  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
-})
 
 /** Runs a drill until it asks for the first answer. Yields what it displays and speaks in each second. */
 async function* runDrill(data: CalcOptionsRow['data'], qa: ExerciseQa): AsyncGenerator<string> {

@@ -9,7 +9,6 @@ import { demonstrationRodCount } from '@/utils/abacus/abacusOperands'
 import { setConfigList } from '@/utils/abacus/abacusSettings'
 import { AnimationClock } from '@/utils/abacus/animationClock'
 import { Lifetime } from '@/utils/lifetime'
-import { connectUser } from '@/utils/userSettings'
 import WorkedExamples from './index.vue'
 
 /** What the child has seen and heard. */
@@ -45,7 +44,6 @@ function createAbacus(): Partial<DemonstrationAbacus> {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
   log.length = 0
   showDemonstrationAbacus.mockImplementation(async () => createAbacus())
 })
