@@ -20,7 +20,6 @@ vi.mock('@/utils/request', () => ({ showRequestError: vi.fn() }))
 
 beforeEach(() => {
   layers.length = 0
-  vi.clearAllMocks()
 })
 
 const createGuard = () => effectScope().run(() => useGuard())!

@@ -19,7 +19,6 @@ const getSentHeaders = () => fetchMock.mock.lastCall![1].headers
 const replyWith = (body: unknown, init?: ResponseInit) => fetchMock.mockResolvedValueOnce(new Response(JSON.stringify(body), init))
 
 beforeEach(() => {
-  vi.clearAllMocks()
   vi.stubGlobal('fetch', fetchMock)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   setSessionCallbacks(sessionCallbacks)

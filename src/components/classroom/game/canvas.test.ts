@@ -68,7 +68,6 @@ vi.mock('gsap', () => ({ gsap: {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.clearAllMocks()
   setActivePinia(createPinia())
   setRandomSource(createSeededRandom(9))
   connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten: 0 } }))
