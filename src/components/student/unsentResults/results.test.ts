@@ -104,6 +104,10 @@ function signInAs(userAccount: string) {
 }
 
 const createDrillResult = (duration: number) => ({ duration, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } })
+/**
+ * Each test that withdraws a homework needs a homework id of its own, because the tested module remembers the ids of
+ * withdrawn homework for all later tests.
+ */
 const storeHomeworkResults = (homework = 5) => storeAttemptResults('加法', { homework, tasks: [6, 7] }, [createDrillResult(10), createDrillResult(20)])
 const storeStageResult = () => storeAttemptResults('闯关', { stage: 1, subStage: 2 }, [createDrillResult(10)])
 /** Ids of the tasks and sub-stages whose results the service has saved. */
