@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
 import type { HomeworkListItem, ThroughStage } from '../src/config/service'
+import { createSubmission } from '../service/testing'
 import { studentCalls, teacherCalls } from '../src/config/service'
 import { recordDrawnText } from './drawnText'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
@@ -351,15 +352,8 @@ test('a child opens current and past homework, and sees the same page of the lis
   // The child does the oral task on another tablet, and continues on this one the next morning. The homework is loaded
   // again and stays open.
   const { callService } = await signInToService(page, 'student1')
-  const { id, subHomework } = await callService(studentCalls.getStudentHomework, { id: /\d+(?=\?)/.exec(page.url())![0] })
-  await callService(studentCalls.postStudentHomework, {
-    duration: 0,
-    correct_count: '1',
-    incorrect_count: '0',
-    sub_homework_id: `${subHomework[1]!.id}`,
-    student_homework_id: `${id}`,
-    student_homework_content: { userAnswers: [], userAnswers1: [] },
-  })
+  const homework = await callService(studentCalls.getStudentHomework, { id: /\d+(?=\?)/.exec(page.url())![0] })
+  await callService(studentCalls.postStudentHomework, createSubmission(homework, 1))
   const homeworkReply = page.waitForResponse('**/student/homework/detail?*')
   await page.clock.fastForward(9 * 3600 * 1000)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
