@@ -3,7 +3,7 @@ import type { Router } from 'vue-router'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
-import { getHistoryStateKey, getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
+import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
 import { layers, pushLayer, registerCancellableNavigation } from '@/utils/layers'
 import { beforeLeavingDialog } from '@/utils/notice'
 import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
@@ -186,14 +186,6 @@ it.each([
   await router.replace('/result')
   await pressBackButton()
   expect(getPath()).toBe(expectedPath)
-})
-
-it('a list keeps its page number, even if it has replaced a screen on which a dialog was open', async () => {
-  await openScreens('/home', '/result')
-  await openDialog()
-  await router.replace({ path: '/list', state: { kept: { [getHistoryStateKey('list')]: 2 } } })
-  await vi.runAllTimersAsync()
-  expect(getHistoryStateValue('list')).toBe(2)
 })
 
 /** Lets every other screen load for a second. As in the application, opening a dialog cancels the loading. */

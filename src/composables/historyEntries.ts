@@ -7,8 +7,8 @@
  *     /home  /set  /set*    A dialog opens, so /set gets a second entry. "Back" now leads to the first entry of /set.
  *                           If the dialog is still open, the user returns to the second entry, and the dialog closes.
  *                           If no layer is open any more, the first entry is skipped, so that /home opens.
- *     /home  /set  /new*    `router.replace` has replaced the second entry of /set.
- *     /home  /new* /new     The first entry is replaced as well, so that "back" leads to /home.
+ *     /home  /set  /new*    `router.replace` has replaced the second entry of /set. As soon as "back" leads to the first
+ *                           entry, this entry is also replaced by /new, so that it can be skipped.
  *
  * `routerHistory.go` returns before the browser has moved. When it has moved, the router asks the guard in
  * `navigationGuards.ts` again, unless the second argument of `go` is false.
@@ -29,11 +29,8 @@ interface EntryState {
   back: string | null
   /** Values that the screen has stored with `setHistoryStateValue`. */
   kept?: HistoryState
-  /**
-   * Set if the entry was added as the second entry of a screen: the path of this screen. `router.replace` keeps the
-   * value, so another path than `current` means that the first entry still has to be replaced.
-   */
-  over?: string
+  /** True for the second entry of a screen, even if `router.replace` has replaced it by another screen. */
+  isSecondEntry?: true
 }
 const getEntryState = (): EntryState => history.state
 
@@ -58,8 +55,10 @@ export function trackHistoryEntries(router: Router) {
   const routerHistory = router.options.history
   const getCurrentPath = () => router.currentRoute.value.fullPath
 
-  /** The entry of the current screen. During a navigation, `history.state` may already belong to another entry. */
-  let screenEntry: Pick<EntryState, 'position' | 'kept'> = getEntryState()
+  /** Position of the current screen's entry. During a navigation, the browser history may be at another entry. */
+  let screenPosition = getEntryState().position
+  /** The entry at which the browser history is. When the history moves, this is still the entry before the move. */
+  let latestEntry = getEntryState()
   /** Also true until the first screen is open. */
   let isNavigating = true
   /** Target of the latest navigation. Undefined until the router has called its guards. */
@@ -75,6 +74,12 @@ export function trackHistoryEntries(router: Router) {
   /** Called when the browser history is back at the current screen. */
   let onReturned = () => {}
 
+  /** Called when the browser history is at the entry of the current screen. */
+  function rememberScreenEntry() {
+    latestEntry = getEntryState()
+    screenPosition = latestEntry.position
+  }
+
   /**
    * Makes the browser history match the current screen: moves it to the entry of this screen, and adds the second entry
    * if a layer is open. Does nothing during a navigation. Call this when a navigation has ended, when the history has
@@ -83,20 +88,20 @@ export function trackHistoryEntries(router: Router) {
   function updateHistory() {
     if (isNavigating || isReturning())
       return
-    const missingEntries = screenEntry.position - getEntryState().position
+    const missingEntries = screenPosition - getEntryState().position
     if (missingEntries)
       return routerHistory.go(missingEntries, false)
-    // This is the first entry of a replaced screen, or a typed address has replaced the entry of the current screen.
+    // A typed address has replaced the entry of the current screen.
     if (getEntryState().current !== getCurrentPath())
-      routerHistory.replace(getCurrentPath(), { kept: screenEntry.kept })
+      routerHistory.replace(getCurrentPath())
     const handleReturn = onReturned
     onReturned = () => {}
     handleReturn()
-    if (layers.length && getEntryState().over !== getCurrentPath()) {
+    if (layers.length && !getEntryState().isSecondEntry) {
       // Copy the stored values and the previous path, because they belong to the screen and not to one entry.
       const { kept, back } = getEntryState()
-      routerHistory.push(getCurrentPath(), { kept, back, over: getCurrentPath() })
-      screenEntry = getEntryState()
+      routerHistory.push(getCurrentPath(), { kept, back, isSecondEntry: true })
+      rememberScreenEntry()
     }
   }
 
@@ -131,19 +136,25 @@ export function trackHistoryEntries(router: Router) {
     // A typed address deletes all later entries. If the entry of the current screen is one of them, the history can only
     // return to the entry of the typed address.
     if (!delta)
-      screenEntry = { ...screenEntry, position: Math.min(screenEntry.position, getEntryState().position) }
+      screenPosition = Math.min(screenPosition, getEntryState().position)
+    // "Back" leads from the second entry of a screen to its first entry. If another screen has replaced the second entry,
+    // also replace the first one. The router reads the new path after this callback, so the old screen doesn't open again.
+    const isFirstEntryOfScreen = delta === -1 && latestEntry.isSecondEntry
+    if (isFirstEntryOfScreen && to !== from)
+      routerHistory.replace(from)
     nextHistoryOffset = delta || 1
-    isMoveWithinScreen = to === from
+    isMoveWithinScreen = routerHistory.location === from
     isNavigating = true
     latestTarget = undefined
     // The router itself handles the back button only when the first screen is open.
     if (router.currentRoute.value === START_LOCATION)
-      void router.replace(to)
+      void router.replace(routerHistory.location)
   })
   addEventListener('popstate', () => {
     // The router may already have handled this event, and rejected the navigation.
     if (!isReturning())
       returnsFrom = undefined
+    latestEntry = getEntryState()
     updateHistory()
   })
   // A link adds its entry after the current one. If the history has already moved for an earlier navigation, it must first
@@ -161,11 +172,8 @@ export function trackHistoryEntries(router: Router) {
     const isLinkToCurrentScreen = isNavigationFailure(failure, NavigationFailureType.duplicated)
     if (isLinkToCurrentScreen)
       cancelNavigation()
-    if (!failure) {
-      const { position, kept, over } = getEntryState()
-      const hasReplacedSecondEntry = over && over !== to.fullPath
-      screenEntry = { position: hasReplacedSecondEntry ? position - 1 : position, kept }
-    }
+    if (!failure)
+      rememberScreenEntry()
     if (!failure && to.path !== from.path)
       onReturned = () => {}
     void handleNavigationEnd(to)

@@ -17,9 +17,9 @@ export function useGoBack(parentRouteName?: string, storedValues?: Record<string
     if (isLeaving)
       return
     isLeaving = true
-    const { back, over } = router.options.history.state
+    const { back, isSecondEntry } = router.options.history.state
     if (typeof back === 'string' && (!parentRouteName || router.resolve(back).name === parentRouteName))
-      router.go(over === router.currentRoute.value.fullPath ? -2 : -1)
+      router.go(isSecondEntry ? -2 : -1)
     else
       void router.replace(parentRouteName ? { name: parentRouteName, state: { kept: storedValues } } : '/')
   }
