@@ -61,8 +61,13 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
       console.log()
       // Move the latest changes from "service.sqlite-wal" into the database, so that a copy of this file is complete.
       const dataFile = '.data/service.sqlite'
-      if (existsSync(dataFile))
-        new Database(dataFile).execute('PRAGMA wal_checkpoint(TRUNCATE)')
+      try {
+        if (existsSync(dataFile))
+          new Database(dataFile).execute('PRAGMA wal_checkpoint(TRUNCATE)')
+      }
+      catch (error) {
+        console.error(`The latest changes stay in ${dataFile}-wal: ${(error as Error).message}`)
+      }
       // Closing connections loses no data: the service saves a change before it sends the reply.
       process.exit(0)
     })

@@ -90,10 +90,12 @@ export function openDataFile(file: string, startsWithNewData: boolean): Database
   const folder = dirname(file)
   mkdirSync(folder, { recursive: true })
   const oldDataFile = join(folder, 'service.json')
-  if (startsWithNewData || (!existsSync(file) && !existsSync(oldDataFile))) {
+  // If only "service.sqlite-wal" is there, it has the latest changes of a database that was moved away, so keep it.
+  const hasDatabase = existsSync(file) || !!statSync(`${file}-wal`, { throwIfNoEntry: false })?.size
+  if (startsWithNewData || (!hasDatabase && !existsSync(oldDataFile))) {
     explainErrors(file, () => createDataFile(file, addDemoData))
   }
-  else if (!existsSync(file)) {
+  else if (!hasDatabase) {
     console.log(`Importing ${oldDataFile}…`)
     explainErrors(oldDataFile, () => createDataFile(file, database => importOldData(database, readOldDataFile(oldDataFile))))
     // Free the memory of the imported data. Node would keep it, because the service creates few new objects. Only

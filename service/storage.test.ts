@@ -129,10 +129,11 @@ it('doesn\'t start if it can\'t read the data, and doesn\'t change the files', (
   }
 })
 
-it('keeps the latest changes if the database file is empty', () => {
+it('keeps the latest changes if the database file is missing or empty', () => {
   const dataFile = createDataFilePath()
-  writeFileSync(dataFile, '')
   writeFileSync(`${dataFile}-wal`, 'changes')
+  expect(() => createService({ dataFile })).toThrow('no such file')
+  writeFileSync(dataFile, '')
   expect(() => createService({ dataFile })).toThrow('it is empty')
   expect(readFileSync(`${dataFile}-wal`, 'utf8')).toBe('changes')
 })

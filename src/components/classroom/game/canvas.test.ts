@@ -13,7 +13,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { renderToString } from 'vue/server-renderer'
 import { Lifetime } from '@/utils/lifetime'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
-import { connectUser } from '@/utils/userSettings'
 import { questionsByType } from './findlaw/rules'
 import { games } from './index'
 import { Game } from './shared/game'
@@ -70,7 +69,6 @@ beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   setRandomSource(createSeededRandom(9))
-  connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten: 0 } }))
 })
 afterEach(() => {
   setRandomSource()
