@@ -131,6 +131,22 @@ test('a screen that loads too late doesn\'t replace what the child has opened in
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
+test('links still work if the child pressed the back button at the moment when a stage opened', async ({ page }) => {
+  await signIn(page)
+  await menuEntry(page, '心算闯关').click()
+  const stage = page.getByRole('listitem').getByRole('button').first()
+  await expect(stage).toBeVisible()
+  await page.reload()
+  await pauseRequests(page, '**/myWork-*.js')
+  await stage.evaluate((element: HTMLElement) => {
+    history.back()
+    element.click()
+  })
+  await expect(page.locator('.spinner')).toBeVisible()
+  await menuEntry(page, '设置').click()
+  await expect(page).toHaveURL(/set$/)
+})
+
 test('certificates are complete when a child returns to them, even if their background or font has loaded in the meantime', async ({ page }) => {
   const countDrawnCertificates = () => page.locator('.diploma canvas').evaluateAll((canvases: HTMLCanvasElement[]) =>
     canvases.filter(canvas => canvas.getContext('2d')!.getImageData(9, 9, 1, 1).data[3]).length)

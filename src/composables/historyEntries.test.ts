@@ -188,7 +188,7 @@ it.each([
   expect(getPath()).toBe(expectedPath)
 })
 
-/** Lets every other screen load for a second. As in the application, opening a dialog cancels the loading. */
+/** Each navigation to another screen takes a second. As in the application, opening a dialog cancels it. */
 function slowDownScreens() {
   let latestTarget: unknown
   router.beforeEach((to, from) => {
@@ -281,8 +281,8 @@ it('after any taps while screens are loading, the back button opens the screens 
         },
         ...isOtherScreen && {
           typeAddress() {
-            // A guard redirects /login to /home.
-            tabHistory.openAddress(path === '/home' ? '#/login' : `#${path}`)
+            // The addresses "/" and "/login" lead to /home.
+            tabHistory.openAddress(path === '/home' ? pickRandom(['#/', '#/login']) : `#${path}`)
             // The typed address deletes all later entries. The current screen gets the entry of this address instead.
             if (position.index < visible.index)
               visible = createNextVisit(position, getPath())

@@ -44,7 +44,7 @@ export interface NavigationRequest {
   /**
    * - "otherScreen": a screen that may open.
    * - "sameScreen": an entry where the current screen can stay.
-   * - "earlierEntry": the first of the two entries of the current screen. "Back" must skip it.
+   * - "earlierEntry": an earlier entry with the same path as the entry before the move. "Back" must skip it.
    */
   leadsTo: 'otherScreen' | 'sameScreen' | 'earlierEntry'
   /** True if the user was signed out. Then no confirmation is needed, because the user can't stay. */
@@ -65,7 +65,7 @@ export function trackHistoryEntries(router: Router) {
   let latestTarget: RouteLocationNormalized | undefined
   /** How far the browser history has moved for the navigation that starts next. */
   let nextHistoryOffset = 0
-  /** Whether this move was from one entry of a screen to its other entry. */
+  /** Whether the browser history has moved between two entries with the same path. */
   let isMoveWithinScreen = false
   /** Position from which the browser history is moving back to the current screen. Undefined if it isn't. */
   let returnsFrom: number | undefined
@@ -129,7 +129,9 @@ export function trackHistoryEntries(router: Router) {
     if (isAlreadyReturning)
       return
     returnsFrom = startsNavigation ? undefined : getEntryState().position
-    go(offset, startsNavigation)
+    // Return one entry at a time, and let `updateHistory` continue. Chromium ignores a longer move if an entry was added
+    // while the browser was going back.
+    go(startsNavigation ? offset : Math.sign(offset), startsNavigation)
   }
   // Not called while the browser history returns to the current screen. `delta` is 0 for a typed address.
   routerHistory.listen((to, from, { delta }) => {
@@ -160,6 +162,7 @@ export function trackHistoryEntries(router: Router) {
   // A link adds its entry after the current one. If the history has already moved for an earlier navigation, it must first
   // return to the current screen. But a redirect continues the navigation for which the history has moved.
   router.beforeEach((to) => {
+    // Also true for the first navigation, because both values are undefined.
     const isRedirect = to.redirectedFrom === latestTarget
     const isLink = !nextHistoryOffset && !isRedirect
     if (isLink) {
@@ -206,8 +209,8 @@ export function trackHistoryEntries(router: Router) {
 
   /** Goes to the entry before the requested one. The guard must return the result of this function. */
   function skipEntry(): true {
-    // The router may open the requested entry first, because it shows the current screen.
     routerHistory.go(-1)
+    // Not false, because the router would then return to the current screen.
     return true
   }
 
