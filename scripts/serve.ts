@@ -74,7 +74,7 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
   }
 }
 
-export function startHttpServer(port: number, site: Hono | RequestListener, host = 'localhost'): Promise<Server> {
+export function startHttpServer(port: number, site: Hono | RequestListener, host: string): Promise<Server> {
   const server = createServer(site instanceof Hono ? getRequestListener(site.fetch) : site)
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }

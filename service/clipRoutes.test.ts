@@ -6,6 +6,7 @@ vi.mock('./speech', () => ({ createSpokenClip: async (text: string, speed: numbe
 it.each([
   ['/xf1/1.5/三加五.mp3', '三加五|1.5'],
   ['/bd1/三加五/0.8.mp3', '三加五|0.8'],
+  ['/bd1/三加五/2.mp3', '三加五|1'],
   [`/xf1/2/${encodeURIComponent('三[p20]五')}.mp3`, '三[p20]五|2'],
   [`/bd1/${encodeURIComponent('1/2?#100%')}/0.6.mp3`, '1/2?#100%|0.6'],
 ])('returns the whole clip or the requested part for %s', async (path, spokenText) => {

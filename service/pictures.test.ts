@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { studentCalls } from '@/config/service'
 import { createService } from './index'
+import { createQrCodeSvg } from './qrcode'
 import { createDataFilePath, signIn } from './testing'
 
 /** Signs in a student. Returns functions that upload pictures and set the student's avatar. */
@@ -41,6 +42,8 @@ it('stores a small copy of a photo without location and camera, and lets other w
   const { exif, width, height } = await sharp(await reply.arrayBuffer()).metadata()
   expect([exif, width, height]).toEqual([undefined, 400, 600])
   expect((await loadPicture('/uploads/..%2Fservice.sqlite')).status).toBe(404)
+  // Parents scan this code on the child's poster.
+  expect(await (await loadPicture('/pictures/qrcode.svg')).text()).toBe(createQrCodeSvg('http://localhost/student/'))
 })
 
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {

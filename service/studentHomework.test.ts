@@ -17,6 +17,7 @@ it('a student gets the homework that the teacher publishes, submits the answers,
 
   const [{ id, ...listItem }] = (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 3 })).list.data
   expect(listItem).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
+  const { totalCount: daysBefore } = await student(studentCalls.getUserData)
   const homework = await student(studentCalls.getStudentHomework, { id })
   expect(homework.subHomework.map(task => task.homework_content)).toEqual([countingTask, oralTask])
 
@@ -26,11 +27,13 @@ it('a student gets the homework that the teacher publishes, submits the answers,
   for (const invalidAnswers of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
     await expect(submitCounting(20, '1', '1', invalidAnswers)).rejects.toThrow('答案有误')
   expect(await submitCounting(20, '1', '1', ['3', '8'])).toEqual({ done: 0 })
-  expect(await student(studentCalls.postStudentHomework, createSubmission(homework, 1, { duration: 0 }))).toEqual({ done: 1 })
+  vi.setSystemTime(parseTimestamp('2030-03-01 14:00:00'))
+  // The child finished this task an hour ago, when the device was offline.
+  expect(await student(studentCalls.postStudentHomework, createSubmission(homework, 1, { duration: 0, ended_ago: 3600 }))).toEqual({ done: 1 })
 
   vi.setSystemTime(parseTimestamp('2030-03-05 12:00:00'))
   expect(await submitCounting(10, '2', '0', ['3', '7'])).toEqual({ done: 1 })
-  const result = { id, done: 1, correctRate: '100%', done_time: '2030-03-01 12:00:00' }
+  const result = { id, done: 1, correctRate: '100%', done_time: '2030-03-01 13:00:00' }
   expect((await student(studentCalls.getStudentHomeworks, { expired: 1, page: 1, limit: 3 })).list.data[0]).toMatchObject(result)
   expect(await student(studentCalls.getStudentHomework, { id })).toMatchObject({
     ...result,
@@ -41,6 +44,8 @@ it('a student gets the homework that the teacher publishes, submits the answers,
       { correct_count: 2, student_homework_content: { userAnswers: ['3', '7'], userAnswers1: secondAnswers } },
     ],
   })
+  // Only one of the two days is new: on the first day, the child had already practised.
+  expect((await student(studentCalls.getUserData)).totalCount).toBe(daysBefore + 1)
 
   const classmate = await signIn(service, 'student2')
   await expect(classmate(studentCalls.getStudentHomework, { id })).rejects.toThrow('找不到该作业')

@@ -20,7 +20,7 @@ async function chooseClass(page: Page, name: string) {
 
 /** Matches the texts of the new certificate, as `recordDrawnText` returns them. */
 function createCertificatePattern(childName: string, day: string) {
-  const texts = [childName, '在新年比赛中荣获', '“速算小明星”', '，特颁此证', '.*', day.replaceAll('-', '/')]
+  const texts = [childName, '在新年比赛中荣获', '“速算小明星”', '，特颁此证', '小算珠珠心算学校', day.replaceAll('-', '/')]
   return new RegExp(texts.map(text => `: ${text}\n`).join('.*'))
 }
 

@@ -69,7 +69,9 @@ test('after signing out in another tab, a teacher is signed out here too, even w
 })
 
 test('after a teacher has commented on a child\'s homework, one child fewer is waiting for a comment', async ({ page }) => {
+  await publishHomework(page, '今天的作业', oralTask)
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  await expect(row(page, '今天的作业')).toContainText('2098-12-31 23:59:59')
   const homeworkRow = page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first()
   const waitingCount = homeworkRow.getByRole('cell').nth(5)
   const initialCount = Number.parseInt((await waitingCount.textContent())!)

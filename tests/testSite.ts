@@ -31,7 +31,7 @@ export const test = base.extend<{ site: string }>({
     // Don't delete this folder after the test, because the service may still write to it. It is deleted with
     // `testPagesFolder` after all tests.
     const folder = mkdtempSync(join(testPagesFolder, 'site-'))
-    const server = await startHttpServer(0, createTestSite(join(folder, 'service.sqlite')))
+    const server = await startHttpServer(0, createTestSite(join(folder, 'service.sqlite')), 'localhost')
     await use(`http://localhost:${(server.address() as AddressInfo).port}`)
     server.closeAllConnections()
     server.close()

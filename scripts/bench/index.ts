@@ -29,7 +29,7 @@ printServiceBenchmark()
 await createPicturesAndSounds()
 await buildStudentAndTeacherEditions()
 const removePages = await buildTestPages()
-const server = await startHttpServer(0, createTestSite('.cache/bench/service.sqlite'))
+const server = await startHttpServer(0, createTestSite('.cache/bench/service.sqlite'), 'localhost')
 const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
 await printSignInBenchmark(browser, site)

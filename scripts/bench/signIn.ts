@@ -47,7 +47,7 @@ async function measureEmptyPage(browser: Browser) {
   const folder = '.cache/floor'
   // The plugin removes Vue's developer tools from the build. Otherwise their size would count too.
   await build({ root: 'scripts/bench/emptyPage', configFile: false, logLevel: 'error', plugins: [vue()], build: { outDir: `../../../${folder}`, emptyOutDir: true } })
-  const server = await startHttpServer(0, new Hono().use(compress(), serveStatic({ root: folder })))
+  const server = await startHttpServer(0, new Hono().use(compress(), serveStatic({ root: folder })), 'localhost')
   const address = `http://localhost:${(server.address() as AddressInfo).port}`
   const { shown, script } = await measurePage(browser, address, ['button'])
   const { shown: shownSlowly } = await measurePage(browser, address, ['button'], slowNetwork)

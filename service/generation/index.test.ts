@@ -11,7 +11,7 @@ import { changeValue, getVisibleFields } from '@/forms/form'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOptionValues, getOtherValues } from '@/testing/formChoices'
 import { createSeededRandom, randomInt, setRandomSource } from '@/utils/random'
 import { InvalidRequest } from '../validation'
-import { createGenerationReply } from './index'
+import { createGenerationReply, generateReplyWithoutBlocking } from './index'
 
 beforeEach(() => setRandomSource(createSeededRandom(9)))
 
@@ -83,7 +83,7 @@ it('rejects choices that the form does not offer, and code 3 means mixed questio
     const record = { ...form.createRecord(), calc: '扩位提速' }
     Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
     const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 20 }) as any
-    return createGenerationReply(apiName, apiParams, role).process as { list: string[] }[]
+    return (generateReplyWithoutBlocking(apiName, apiParams, role) as any).process as { list: string[] }[]
   }
   expect(() => createGenerationReply('comprehensiveApi', { number: 5, params: [] })).toThrow(InvalidRequest)
   expect(() => generateLoopQuestions('student', { loop: 51 })).toThrow('循环有误，请重新设置')

@@ -37,7 +37,7 @@ interface PracticeSettings {
 async function finishDrill({ drills = [drill], onlyWrong, onHomeworkCompleted }: PracticeSettings = {}) {
   let practice!: Practice
   mount({ setup: () => void (practice = usePractice({ onHomeworkCompleted })), render: () => null })
-  useStore().userInfo = { userInfo: { account: 'anna' } } as never
+  useStore().getUserInfo = async () => void (useStore().userInfo = { userInfo: { account: 'anna' } } as never)
   useStore().token = 'a'
   void practice.run(drills, { submitTo: { homework: 5, tasks: drills.map((_, index) => index) }, onlyWrong })
   const getView = <Name extends 'drill' | 'result'>(name: Name) => {
@@ -47,6 +47,8 @@ async function finishDrill({ drills = [drill], onlyWrong, onHomeworkCompleted }:
     return view as Extract<typeof view, { view: Name }>
   }
   await vi.waitFor(() => getView('drill'))
+  // The result is stored together with the child's account.
+  expect(useStore().user).toBeDefined()
   getView('drill').onEnd(10)
   await vi.waitFor(() => expect(storedAttempt.submit).toHaveBeenCalledTimes(1))
   return () => getView('result')
