@@ -51,6 +51,13 @@ const allowAnyOrigin = cors({
 
 /** Maximum size of a request in bytes: enough for a homework with a hundred long tasks. */
 const maxRequestBytes = 20 * 1024 * 1024
+/**
+ * Maximum size of a sign-in request in bytes. Small, because anybody can send this request: parsing a large one could
+ * block the service for several seconds.
+ */
+const maxSignInBytes = 10_000
+
+const limitRequestSize = (maxSize: number) => bodyLimit({ maxSize, onError: context => context.json({ code: 1, msg: '发送的内容太大', data: null }) })
 
 /**
  * Creates the service as a Hono application. The service calls are below "/api", and the spoken clips are below "/tts".
@@ -98,7 +105,8 @@ export function createService({ dataFile = '.data/service.sqlite', fresh: starts
   api.all('*', context => context.json({ code: 1, msg: '接口不存在', data: null }, 404))
 
   return new Hono()
-    .use('/:part{api|tts}/*', allowAnyOrigin, bodyLimit({ maxSize: maxRequestBytes, onError: context => context.json({ code: 1, msg: '发送的内容太大', data: null }) }))
+    .use('/:part{api|tts}/*', allowAnyOrigin, limitRequestSize(maxRequestBytes))
+    .use('/api/:role/login/login', limitRequestSize(maxSignInBytes))
     .route('/api', api)
     .route('/tts', clipRoutes)
 }
