@@ -1,14 +1,14 @@
-import { mkdirSync, mkdtempSync, readdirSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeEach, expect, it } from 'vitest'
 import { getMp3Seconds } from '../art/sounds/mp3Length'
 import { createSpokenClip } from './speech'
 
 // Use a temporary working folder, because the clips are cached in a subfolder of the working folder.
 const projectFolder = process.cwd()
-beforeAll(() => {
+beforeEach(() => {
   process.chdir(mkdtempSync(join(tmpdir(), 'speech-')))
   mkdirSync('.cache/speech', { recursive: true })
 })
@@ -42,6 +42,12 @@ it('creates a clip only once, even if two requests for it arrive at the same tim
   expect(second).toBe(first)
   expect(Uint8Array.from(await createSpokenClip('七加八', 1))).toEqual(Uint8Array.from(first))
   expect(readdirSync('.cache/speech')).toHaveLength(before + 1)
+})
+
+it('returns a clip even if it can\'t be saved', async () => {
+  rmSync('.cache', { recursive: true })
+  writeFileSync('.cache', '')
+  expect(await getClipSeconds('六减二')).toBeGreaterThan(0.2)
 })
 
 it('creates a short clip before long clips that were requested earlier', async () => {

@@ -59,7 +59,8 @@ async function loadOrCreateClip(fileName: string, settings: ClipSettings): Promi
   if (cachedClip)
     return cachedClip
   const clip = await queueClipCreation(settings)
-  await saveClip(path, clip)
+  // If the disk is full, the child still hears the clip.
+  await saveClip(path, clip).catch(() => {})
   return clip
 }
 
