@@ -1,5 +1,6 @@
 /** Starts a web server for both editions and the local training service. */
 import type { RequestListener, Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { existsSync, statSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { isIPv6 } from 'node:net'
@@ -26,8 +27,10 @@ interface ServerOptions {
 }
 
 /** Returns the addresses at which browsers can open a server that listens on `host`. */
-function getReachableAddresses(host: string): string[] {
-  if (host !== '0.0.0.0' && host !== '::')
+export function getReachableAddresses(server: Server, host: string): string[] {
+  // Not `host`, because it may be a short form such as "0".
+  const { address: usedAddress } = server.address() as AddressInfo
+  if (usedAddress !== '0.0.0.0' && usedAddress !== '::')
     return [isIPv6(host) ? `[${host}]` : host]
   const allAddresses = Object.values(networkInterfaces()).flatMap(addresses => addresses ?? [])
   // IPv4 addresses are enough: they also work if the server listens on "::".
@@ -46,21 +49,27 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
     await buildStudentAndTeacherEditions()
   const service = serviceWithStoredData ?? createService({ fresh })
 
-  await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
-  const editions = getReachableAddresses(host).map(address => `
+  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
+  const editions = getReachableAddresses(server, host).map(address => `
   学生端  http://${address}:${port}/student/   student1 … student30
   教师端  http://${address}:${port}/teacher/   teacher1, teacher2`)
   console.log(`${editions.join('\n')}
   密码    123456
 
   Press Ctrl-C to stop the server.`)
+  completeDataFileOnExit('.data/service.sqlite')
+}
 
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+/**
+ * When the server is stopped, moves the latest changes from the "-wal" file into the database, so that a copy of the
+ * database file alone is complete.
+ */
+export function completeDataFileOnExit(dataFile: string): void {
+  // SIGHUP: the terminal window was closed.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     // Not `once`: after Ctrl-C, npm may send a second signal, which would end the process before this function does.
     process.on(signal, () => {
       console.log()
-      // Move the latest changes from "service.sqlite-wal" into the database, so that a copy of this file is complete.
-      const dataFile = '.data/service.sqlite'
       try {
         if (existsSync(dataFile))
           new Database(dataFile).execute('PRAGMA wal_checkpoint(TRUNCATE)')

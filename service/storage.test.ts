@@ -1,14 +1,15 @@
-import type { Hono } from 'hono'
 import type { AddressInfo } from 'node:net'
 import type { State } from './state'
 import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { dirname, join, resolve } from 'node:path'
 import process from 'node:process'
 import { createInterface } from 'node:readline'
+import { Hono } from 'hono'
 import { expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
+import { getReachableAddresses, startHttpServer } from '../scripts/serve'
 import { Database } from './database'
 import { createDataFile } from './dataFile'
 import { createService } from './index'
@@ -171,6 +172,23 @@ it('changes the tables of an older version, but doesn\'t open the database of a 
     schemaVersions.pop()
   }
   expect(() => createService({ dataFile })).toThrow('it was written by a newer version')
+})
+
+it.skipIf(process.platform === 'win32').each(['SIGINT', 'SIGHUP'])('moves all changes into the database file after %s', (signal) => {
+  const dataFile = createDataFilePath()
+  spawnSync(process.execPath, createNodeOptions(dataFile, `
+    import { completeDataFileOnExit } from './scripts/serve.ts'
+    completeDataFileOnExit(${JSON.stringify(dataFile)})
+    process.kill(process.pid, '${signal}')
+    setTimeout(() => {}, 60_000)
+  `))
+  expect(statSync(`${dataFile}-wal`).size).toBe(0)
+})
+
+it('says that all addresses of the computer can be opened if LISTEN is 0', async () => {
+  const server = await startHttpServer(0, new Hono(), '0')
+  expect(getReachableAddresses(server, '0')).toContain('localhost')
+  server.close()
 })
 
 it('doesn\'t touch the data if the port is in use', async () => {
