@@ -1,5 +1,6 @@
 import type { SessionCallbacks } from './request'
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { runInBackground } from './backgroundWork'
 import { confirm, toast } from './notice'
 import { request, ServiceError, setSessionCallbacks, showRequestError } from './request'
 
@@ -18,8 +19,10 @@ const fetchMock = vi.fn<(url: string, options: RequestInit) => Promise<Response>
 const getSentHeaders = () => fetchMock.mock.lastCall![1].headers
 const replyWith = (body: unknown, init?: ResponseInit) => fetchMock.mockResolvedValueOnce(new Response(JSON.stringify(body), init))
 
+const page = new EventTarget()
 beforeEach(() => {
   vi.stubGlobal('fetch', fetchMock)
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
   vi.spyOn(console, 'error').mockImplementation(() => {})
   setSessionCallbacks(sessionCallbacks)
   token = 'mine'
@@ -126,6 +129,21 @@ it.each([50008, 50012, 50014])('asks once whether to sign in again after code %i
   expect(confirm).toHaveBeenCalledTimes(2)
   expect(sessionCallbacks.signInAgain).toHaveBeenCalledOnce()
   expect(toast).not.toHaveBeenCalled()
+})
+
+it('doesn\'t ask again because of a request in the background, until the user taps something', async () => {
+  const expectDialogs = async (dialogCount: number, sendRequest: () => Promise<unknown>) => {
+    replyWith({ code: 50012 })
+    await expect(sendRequest()).rejects.toThrow()
+    expect(confirm).toHaveBeenCalledTimes(dialogCount)
+  }
+  const sendRequest = () => request('GET', '/api/x')
+  const sendBackgroundRequest = () => runInBackground(sendRequest)
+  await expectDialogs(1, sendRequest)
+  await expectDialogs(1, sendBackgroundRequest)
+  await expectDialogs(2, sendRequest)
+  page.dispatchEvent(new Event('click'))
+  await expectDialogs(3, sendBackgroundRequest)
 })
 
 it('adds "Bearer" to the token only if it is missing', async () => {

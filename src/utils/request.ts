@@ -191,7 +191,7 @@ function handleErrorCode(status: number, reply: Partial<ApiReply<unknown>>, { is
   if (isRejected && !isCheck && !isInBackground)
     void session.showWithoutInterrupting(() => toast('error', message || `Error ${status}`))
   if (isSignedOut && isSameUser)
-    void offerSignIn(startTime)
+    void offerSignIn(startTime, isInBackground)
   // Without a code, this isn't a reply of the service. Then nobody knows whether the service has got the request.
   const mayHaveSucceeded = reply.code === undefined
   return new ServiceError(message || disconnectedMessage, isRejected || isSignedOut, mayHaveSucceeded, isRejected)
@@ -214,18 +214,24 @@ function reportError(message: string, { isSilent, mayHaveSucceeded, isRejected }
 let isSignInDialogOpen = false
 /** When the user last answered whether to sign in again. */
 let signInAnswerTime = 0
+/** Whether the user has tapped anything since this answer. */
+let hasTappedSinceAnswer = true
 
 /**
  * Asks the user whether to sign in again, because the service has ended the session. Asks only once for all requests
- * that were sent before the answer.
+ * that were sent before the answer. Requests in the background may be repeated every few seconds, so they don't ask
+ * again before the user taps something.
  */
-async function offerSignIn(requestStartTime: number) {
-  if (isSignInDialogOpen || requestStartTime <= signInAnswerTime)
+async function offerSignIn(requestStartTime: number, isInBackground: boolean) {
+  const isAnswered = requestStartTime <= signInAnswerTime || (isInBackground && !hasTappedSinceAnswer)
+  if (isSignInDialogOpen || isAnswered)
     return
   isSignInDialogOpen = true
   const wantsToSignIn = await session.showWithoutInterrupting(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
   isSignInDialogOpen = false
   signInAnswerTime = performance.now()
+  hasTappedSinceAnswer = false
+  addEventListener('click', () => hasTappedSinceAnswer = true, { capture: true, once: true })
   if (wantsToSignIn)
     session.signInAgain()
 }
