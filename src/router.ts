@@ -51,7 +51,7 @@ installNavigationGuards(router)
 router.beforeEach((to) => {
   const store = useStore()
   if (!store.token && to.name !== 'login')
-    return { name: 'login' }
+    return { name: 'login', replace: true }
   if (store.token && to.name === 'login') {
     store.firstVisiblePer = true
     return { path: '/', replace: true }

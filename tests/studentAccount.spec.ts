@@ -92,7 +92,7 @@ test('a late reply for the previous child doesn\'t replace the data of the child
   await expect(page).toHaveURL(/_state$/)
 })
 
-test('a double tap on the sign-out button signs out only once, and the back button doesn\'t open the account again', async ({ page }) => {
+test('a double tap on the sign-out button signs out only once, and the back button then leaves the application', async ({ page }) => {
   await signIn(page)
   await button(page, '设置').click()
   const logoutUrls: string[] = []
@@ -106,6 +106,10 @@ test('a double tap on the sign-out button signs out only once, and the back butt
   expect(logoutUrls).toHaveLength(1)
   await page.goBack()
   await expect(page).toHaveURL(/login$/)
+  await expect(async () => {
+    await page.goBack()
+    await expect(page).toHaveURL(/_state$/, { timeout: 1000 })
+  }).toPass()
 })
 
 test('only the sign-in screen and the settings show a notice about a new version, each time exactly one', async ({ page }) => {
