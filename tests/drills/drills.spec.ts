@@ -262,11 +262,15 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
 })
 
 test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
-  const drill = await start('drawbead', {}, { qa: { questions: [['12345', '8', '-5', '1', '-6']], answers: ['12343'] } })
+  await page.setViewportSize({ width: 1280, height: 800 })
   const moreButton = page.getByRole('button', { name: '后面还有算盘' })
-  await drill.advanceClockUntil(moreButton)
-  await page.locator('.abacus-box').last().scrollIntoViewIfNeeded()
-  await expect(moreButton).toBeHidden()
+  // Of the last abacus, all rods are hidden, or only half of the last rod.
+  for (const qa of [{ questions: [['12345', '8', '-5', '1', '-6']], answers: ['12343'] }, { questions: [['1234567', '1']], answers: ['1234568'] }]) {
+    const drill = await start('drawbead', {}, { qa })
+    await drill.advanceClockUntil(moreButton)
+    await page.locator('.abacus-box').last().scrollIntoViewIfNeeded()
+    await expect(moreButton).toBeHidden()
+  }
 })
 
 test('a question still fits on the screen after the phone is rotated', async ({ page, start }) => {
