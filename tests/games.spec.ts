@@ -264,7 +264,9 @@ test('a child loses against the monster, and wrong answers from a cancelled game
     await answerWith(rightChoice + 1)
   }
   await findResult(page, '失败').getByRole('button', { name: '返回菜单' }).click()
-  await clickButtons(page, '关闭', '迷宫')
+  await findButton(page, '关闭').press('Enter')
+  await expect(findButton(page, '小象打怪兽')).toBeFocused()
+  await clickButtons(page, '迷宫')
 
   // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
   const flickerSetting = page.getByRole('group', { name: '闪现' })

@@ -71,8 +71,8 @@ export class Room {
   setCovered(isCovered: boolean): void {
     this.view.visible = !isCovered
     this.#tweens.forEach(tween => tween.paused(isCovered))
-    // A covered room has no HTML buttons, so it doesn't notice when the mouse leaves the tapped picture. Without this
-    // call, the picture would stay enlarged.
+    // The HTML buttons of a covered room are hidden, so they don't notice when the mouse leaves the tapped picture.
+    // Without this call, the picture would stay enlarged.
     if (isCovered)
       this.targets.forEach(target => target.onHover(false))
   }
