@@ -147,7 +147,8 @@ test('very long answers and questions are shown completely in both editions', as
   await publishHomework(page, '很长的作业', createAddSubtractTask('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawingTask)
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
-  const answers = [['987654321013.2345', '1234568'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
+  const longAnswer = '1,234,567,890,123,456,789,012,345'
+  const answers = [[longAnswer.replaceAll(',', ''), '1234568'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
   const student = await signInToService(page, 'student1')
   for (const [index, task] of homework.at(-1)!.subHomework.entries()) {
     await student.callService(studentCalls.postStudentHomework, {
@@ -165,7 +166,7 @@ test('very long answers and questions are shown completely in both editions', as
     await signIn(page, 'student1', `student/allResult/${id}`)
     await button(page, '查看错题').click()
     await button(page, '显示所有题目').click()
-    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    await expect(page.getByRole('button', { name: longAnswer })).toBeVisible()
     expect(await findCutOffTexts(page)).toEqual([])
     expect(await findBadlyLaidOutCards(page)).toEqual([])
 
@@ -174,9 +175,12 @@ test('very long answers and questions are shown completely in both editions', as
     // "昨天" (yesterday) is right too, if the test runs at midnight.
     await expect(page.getByRole('cell')).toHaveText([/./, /今天|昨天/, '2', '0%', '未评'])
     await button(page, '未评').click()
-    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    await expect(page.getByRole('button', { name: longAnswer })).toBeVisible()
     expect(await findCutOffTexts(page)).toEqual([])
     expect(await findBadlyLaidOutCards(page)).toEqual([])
+    await page.getByRole('button', { name: longAnswer }).click()
+    await expect(page.getByRole('definition').getByText(longAnswer)).toBeInViewport({ ratio: 0.99 })
+    await button(page, '返回上一页').click()
     await page.getByRole('button', { name: /123,456 \+/ }).click()
     const question = page.getByRole('main').getByText('123,456', { exact: true })
     await expect(question).toBeInViewport({ ratio: 0.99 })
