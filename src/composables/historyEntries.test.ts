@@ -70,6 +70,11 @@ class TabHistory {
     this.go(-1)
   }
 
+  /** The browser asks whether to leave the page, and the user stays. */
+  askBeforeLeavingPage() {
+    this.#targets.forEach(target => target.dispatchEvent(new Event('beforeunload')))
+  }
+
   go(offset: number) {
     setTimeout(() => {
       if (!this.#entries[this.#index + offset])
@@ -186,6 +191,19 @@ it.each([
   await router.replace('/result')
   await pressBackButton()
   expect(getPath()).toBe(expectedPath)
+})
+
+it('links still work if the browser has cancelled a move in the history to ask whether to leave the page', async () => {
+  await openScreens('/home', '/list')
+  await openDialog()
+  const pressBack = tabHistory.go.bind(tabHistory, -1)
+  // The application can't return to the second entry of the screen.
+  vi.spyOn(tabHistory, 'go').mockImplementationOnce(() => tabHistory.askBeforeLeavingPage())
+  pressBack()
+  await vi.runAllTimersAsync()
+  void router.push('/set')
+  await vi.runAllTimersAsync()
+  expect(getPath()).toBe('/set')
 })
 
 /** Each navigation to another screen takes a second. As in the application, opening a dialog cancels it. */

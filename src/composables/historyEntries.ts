@@ -159,6 +159,8 @@ export function trackHistoryEntries(router: Router) {
     latestEntry = getEntryState()
     updateHistory()
   })
+  // When the browser asks whether to leave the page, it cancels the current move in the history.
+  addEventListener('beforeunload', () => returnsFrom = undefined)
   // A link adds its entry after the current one. If the history has already moved for an earlier navigation, it must first
   // return to the current screen. But a redirect continues the navigation for which the history has moved.
   router.beforeEach((to) => {
