@@ -1,5 +1,6 @@
 /** Tests that texts and controls are large enough and can be reached, on small screens and after turning the device. */
 import type { Locator, Page } from '@playwright/test'
+import { AxeBuilder } from '@axe-core/playwright'
 import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
 import { signIn } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
@@ -35,7 +36,14 @@ for (const [address, ...dialogs] of [
   })
 }
 
-test('on a small phone, every form shows its start button, and a shadow if more content follows below', async ({ page }) => {
+/** Returns what makes the page hard to use with a screen reader, for example a field without a name. */
+async function findAccessibilityProblems(page: Page): Promise<string[]> {
+  // The application sets the zoom itself. Titles are outside of landmarks.
+  const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport', 'region']).analyze()
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+}
+
+test('on a small phone, every form shows its start button, and a shadow if more content follows below, and names its fields for screen readers', async ({ page }) => {
   const form = page.locator('main.scrolls')
   /** Returns whether the lower edge of the form has a shadow: a pixel there differs from a pixel further up. */
   async function isShaded() {
@@ -52,6 +60,7 @@ test('on a small phone, every form shows its start button, and a shadow if more 
     await expect(page, address).toHaveURL(new RegExp(`${address}$`))
     await expect(page.getByRole('button', { name: startButtonName, exact: true }), address).toBeInViewport({ ratio: 1 })
     expect(await findScrollAreasWithoutShadow(page), address).toEqual([])
+    expect(await findAccessibilityProblems(page), address).toEqual([])
     if (address === 'formulasV2') {
       await expect.poll(isShaded).toBe(true)
       await page.getByRole('region', { name: '训练模式' }).getByRole('group').last().scrollIntoViewIfNeeded()
