@@ -105,11 +105,7 @@ test('a double tap on the sign-out button signs out only once, and the back butt
   await expect(page).toHaveURL(/login$/)
   expect(logoutUrls).toHaveLength(1)
   await page.goBack()
-  await expect(page).toHaveURL(/login$/)
-  await expect(async () => {
-    await page.goBack()
-    await expect(page).toHaveURL(/_state$/, { timeout: 1000 })
-  }).toPass()
+  await expect(page).toHaveURL(/_state$/)
 })
 
 test('only the sign-in screen and the settings show a notice about a new version, each time exactly one', async ({ page }) => {

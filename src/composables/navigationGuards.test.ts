@@ -10,6 +10,7 @@ const drill: Layer = { onBackButton() {}, hasUnsavedWork: () => true }
 it.each<[string, NavigationRequest, Layer[], NavigationDecision]>([
   ['allows "back" if no layer is open', { historyOffset: -1, leadsTo: 'otherScreen' }, [], 'allow'],
   ['skips the first history entry of the same screen', { historyOffset: -1, leadsTo: 'earlierEntry' }, [], 'skipEntry'],
+  ['skips all earlier screens if the user was signed out', { historyOffset: -1, leadsTo: 'otherScreen', isSignedOut: true }, [], 'skipEntry'],
   ['closes the latest layer on "back"', { historyOffset: -1, leadsTo: 'earlierEntry' }, [drill, dialog], 'closeLayer'],
   ['closes the latest layer even if "back" would leave the screen', { historyOffset: -1, leadsTo: 'otherScreen' }, [dialog], 'closeLayer'],
   ['allows "forward" to the second history entry of the same screen', { historyOffset: 1, leadsTo: 'sameScreen' }, [], 'allow'],

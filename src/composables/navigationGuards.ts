@@ -77,7 +77,8 @@ export function decideNavigation(navigation: NavigationRequest, openLayers: read
   const isBackButton = historyOffset === -1
   if (isBackButton && openLayers.length)
     return 'closeLayer'
-  if (leadsTo === 'earlierEntry')
+  // After signing out, the earlier screens can't open any more.
+  if (leadsTo === 'earlierEntry' || (isBackButton && isSignedOut))
     return 'skipEntry'
   return openLayers.find(layer => !isSignedOut && layer.hasUnsavedWork?.()) ?? 'allow'
 }
