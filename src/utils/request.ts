@@ -5,6 +5,7 @@ import { alwaysRunningClock } from './clock'
 import { Lifetime } from './lifetime'
 import { confirm, toast } from './notice'
 import { updateServiceTime } from './serviceTime'
+import { ignoreSecondTapOfDoubleTap } from './taps'
 
 /** Functions of the store that this module needs. The store isn't imported here, because it depends on this module. */
 export interface SessionCallbacks {
@@ -229,6 +230,8 @@ async function offerSignIn(requestStartTime: number, isInBackground: boolean) {
   isSignInDialogOpen = true
   const wantsToSignIn = await session.showWithoutInterrupting(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
   isSignInDialogOpen = false
+  // Otherwise, the second tap of a double tap on the answer would count as a tap after the answer.
+  ignoreSecondTapOfDoubleTap()
   signInAnswerTime = performance.now()
   hasTappedSinceAnswer = false
   addEventListener('click', () => hasTappedSinceAnswer = true, { capture: true, once: true })
