@@ -1,7 +1,7 @@
 /** Creates Mandarin speech clips as MP3, and caches them in a folder. */
 import type { ClipSettings } from './clipQueue'
 import { createHash, randomUUID } from 'node:crypto'
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { clamp } from 'es-toolkit'
 import { readModuleSources } from '../art/sounds/moduleSources'
@@ -67,7 +67,13 @@ async function loadOrCreateClip(fileName: string, settings: ClipSettings): Promi
 /** The file gets its final name only when it is complete, so that no other request reads half a file. */
 async function saveClip(path: string, clip: Uint8Array): Promise<void> {
   const temporaryPath = `${path}.${randomUUID()}`
-  await mkdir(cacheFolder, { recursive: true })
-  await writeFile(temporaryPath, clip)
-  await rename(temporaryPath, path)
+  try {
+    await mkdir(cacheFolder, { recursive: true })
+    await writeFile(temporaryPath, clip)
+    await rename(temporaryPath, path)
+  }
+  catch (error) {
+    await rm(temporaryPath, { force: true })
+    throw error
+  }
 }
