@@ -264,7 +264,7 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
 test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   const moreButton = page.getByRole('button', { name: '后面还有算盘' })
-  // Of the last abacus, all rods are hidden, or only half of the last rod.
+  // In the first question, the whole last abacus is hidden. In the second, only half of its last rod is hidden.
   for (const qa of [{ questions: [['12345', '8', '-5', '1', '-6']], answers: ['12343'] }, { questions: [['1234567', '1']], answers: ['1234568'] }]) {
     const drill = await start('drawbead', {}, { qa })
     await drill.advanceClockUntil(moreButton)

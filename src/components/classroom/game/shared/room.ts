@@ -71,8 +71,8 @@ export class Room {
   setCovered(isCovered: boolean): void {
     this.view.visible = !isCovered
     this.#tweens.forEach(tween => tween.paused(isCovered))
-    // The HTML buttons of a covered room are hidden, so they don't notice when the mouse leaves the tapped picture.
-    // Without this call, the picture would stay enlarged.
+    // The HTML button of the tapped picture is hidden now, so the mouse can't leave it any more. Without this call, the
+    // picture could stay enlarged.
     if (isCovered)
       this.targets.forEach(target => target.onHover(false))
   }
