@@ -265,6 +265,11 @@ test('a child loses against the monster, and wrong answers from a cancelled game
   }
   await findResult(page, '失败').getByRole('button', { name: '返回菜单' }).click()
   await clickButtons(page, '关闭', '迷宫')
+  // After a room is closed with the keyboard, the focus is on the button that had opened this room.
+  await expect(findButton(page, '开始')).toBeVisible()
+  await findButton(page, '关闭').press('Enter')
+  await expect(findButton(page, '迷宫')).toBeFocused()
+  await clickButtons(page, '迷宫')
 
   // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
   const flickerSetting = page.getByRole('group', { name: '闪现' })
@@ -278,11 +283,7 @@ test('a child loses against the monster, and wrong answers from a cancelled game
   await clickButtons(page, `算盘${rightChoice + 2}`)
   await passTime(page, 10)
   await expect.poll(isNumberFading).toBe(true)
-  await clickButtons(page, '返回')
-  // After the room is closed with the keyboard, the focus is on the button that had opened it.
-  await findButton(page, '关闭').press('Enter')
-  await expect(findButton(page, '迷宫')).toBeFocused()
-  await leaveWithBackButton(page)
+  await leaveWithBackButton(page, '开始', '迷宫')
 })
 
 test('a child buys everything on the shopping list and sees the best time, and sees the list again after a mistake', async ({ page }) => {

@@ -43,7 +43,7 @@ async function findAccessibilityProblems(page: Page): Promise<string[]> {
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
 }
 
-test('on a small phone, every form shows its start button, and a shadow if more content follows below, and names its fields for screen readers', async ({ page }) => {
+test('on a small phone, every form shows its start button, names its fields for screen readers, and has a shadow if more content follows below', async ({ page }) => {
   const form = page.locator('main.scrolls')
   /** Returns whether the lower edge of the form has a shadow: a pixel there differs from a pixel further up. */
   async function isShaded() {
