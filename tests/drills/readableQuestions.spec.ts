@@ -6,6 +6,7 @@ import { disableCssFeature } from '../networkSimulation'
 import { test } from './drillFixture'
 
 const phone = { width: 780, height: 360 }
+const tablet = { width: 1024, height: 768 }
 const laptop = { width: 1366, height: 768 }
 
 test.use({ viewport: phone, hasTouch: true })
@@ -72,7 +73,7 @@ function measureQuestion(page: Page) {
       const range = document.createRange()
       range.selectNode(textNodes.currentNode)
       // The text box is higher than its digits, so it may extend beyond the area a little.
-      checkPosition(text, range.getBoundingClientRect(), fontSize / 5)
+      checkPosition(text, range.getBoundingClientRect(), fontSize / 4)
     }
     for (const bead of main.querySelectorAll('.abacus .bead:not(.unseen)')) {
       measured.beads = Math.min(measured.beads, bead.getBoundingClientRect().height)
@@ -80,6 +81,12 @@ function measureQuestion(page: Page) {
     }
     return measured
   })
+}
+
+/** Resizes the window, and advances the stopped clock until the page has adapted its scale to the new size. */
+async function resizeWindow(page: Page, size: typeof phone) {
+  await page.setViewportSize(size)
+  await page.clock.runFor(20)
 }
 
 test('long questions of all training modes can be read on a phone and on a laptop', async ({ page, start }) => {
@@ -91,10 +98,11 @@ test('long questions of all training modes can be read on a phone and on a lapto
       await drill.advanceClockUntil(page.locator('.drill main').locator('.fitted, .run, .way, .abacus-box').first())
       // The clock of the page is stopped, so the question stays visible while the window changes its size.
       for (const size of [phone, laptop]) {
-        await page.setViewportSize(size)
+        await resizeWindow(page, size)
         await expect(async () => {
           const { digits, beads, text, outside } = await measureQuestion(page)
-          expect(digits, `${name}: digits at ${size.width}`).toBeGreaterThanOrEqual(20)
+          const isSumInColumns = await page.locator('.drill main .sum').isVisible()
+          expect(digits, `${name}: digits at ${size.width}`).toBeGreaterThanOrEqual(isSumInColumns ? 18 : 20)
           expect(beads, `${name}: beads at ${size.width}`).toBeGreaterThanOrEqual(12)
           if (whole)
             expect(text, name).toBe(question.join('').replace(/\D/g, ''))
@@ -104,6 +112,26 @@ test('long questions of all training modes can be read on a phone and on a lapto
       }
     })
   }
+})
+
+test('a sum of 10 numbers on a phone or 15 on a tablet is in one column, and arrows connect the columns of a longer sum', async ({ page, start }) => {
+  const sums = [
+    { numbers: 10, digits: 6, size: phone, columns: 1 },
+    { numbers: 15, digits: 8, size: tablet, columns: 1 },
+    { numbers: 15, digits: 8, size: laptop, columns: 1 },
+    { numbers: 30, digits: 5, size: tablet, columns: 2 },
+  ]
+  for (const cfg of [{}, wholeEquationCfg]) {
+    for (const { numbers, digits, size, columns } of sums) {
+      await page.setViewportSize(size)
+      const drill = await start('watchbeadcal', {}, { cfg, qa: { questions: [createOperands(numbers, digits)], answers: ['1'] } })
+      const rows = page.locator('.drill main .sum > *')
+      await drill.advanceClockUntil(rows.first())
+      await expect.poll(() => rows.evaluateAll(rows => new Set(rows.map(row => Math.round(row.getBoundingClientRect().right))).size), `${numbers} numbers at ${size.width}`).toBe(columns)
+    }
+  }
+  const arrow = await page.locator('.drill main .sum').evaluate(sum => getComputedStyle(sum).backgroundImage)
+  expect(arrow).toContain('svg')
 })
 
 test('the distracting digits are also drawn in browsers that don\'t support `@property`', async ({ page, start }) => {

@@ -17,6 +17,12 @@ it.each([
   expect(fitQuestionIntoBox(parts, box, flow, readableScale)).toMatchObject(expected)
 })
 
+it('leaves space between two columns, but not beside a single column', () => {
+  expect(fitQuestionIntoBox(numbers(10, 600), box, 'columns', 0.5, 50)).toMatchObject({ scale: 0.8, count: 2 })
+  expect(fitQuestionIntoBox(numbers(10, 600), box, 'columns', 0.5, 400)).toMatchObject({ scale: 1000 / 1600, count: 2 })
+  expect(fitQuestionIntoBox(numbers(2, 2000), box, 'columns', 0.5, 400)).toMatchObject({ scale: 0.5, count: 1 })
+})
+
 it('never splits a number, and keeps the numbers in their order', () => {
   expect(fitQuestionIntoBox([900, 200, 300, 800].map(width => ({ width, height: 100 })), box, 'lines', 1)).toMatchObject({ count: 3, length: 900, scale: 1 })
 })

@@ -46,25 +46,27 @@ const swapSides = ({ width, height }: Size): Size => ({ width: height, height: w
 
 /**
  * Shrinks a question until it fits its box. If the scale would be smaller than `readableScale`, the question is broken
- * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used.
+ * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used. Between two
+ * columns, a space of `columnGap` stays free.
  */
-export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: WrapMode, readableScale: number): FittedQuestion {
+export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: WrapMode, readableScale: number, columnGap = 0): FittedQuestion {
   // Columns are calculated like lines, but with width and height swapped.
   if (wrapMode === 'columns')
-    return fitIntoLines(parts.map(swapSides), swapSides(box), readableScale, 1)
+    return fitIntoLines(parts.map(swapSides), swapSides(box), readableScale, 1, columnGap)
   // Use another line only if the text becomes more than 8 % larger. Otherwise two numbers that share a line would be
   // separated for almost no gain.
-  return fitIntoLines(parts, box, readableScale, 1.08)
+  return fitIntoLines(parts, box, readableScale, 1.08, 0)
 }
 
 /** Uses another line only if the scale becomes more than `minimumGain` times as large. */
-function fitIntoLines(parts: readonly Size[], box: Size, readableScale: number, minimumGain: number): FittedQuestion {
+function fitIntoLines(parts: readonly Size[], box: Size, readableScale: number, minimumGain: number, lineGap: number): FittedQuestion {
   const partWidths = parts.map(({ width }) => width)
   const lineHeight = Math.max(...parts.map(({ height }) => height))
   let best = { scale: 0, count: 1, length: 0 }
   for (let count = 1; count <= parts.length && best.scale < readableScale; count++) {
     const length = getShortestLineLength(partWidths, count)
-    const scale = Math.min(1, box.width / length, box.height / lineHeight / count)
+    const totalHeight = lineHeight * count + lineGap * (count - 1)
+    const scale = Math.min(1, box.width / length, box.height / totalHeight)
     if (scale > best.scale * minimumGain)
       best = { scale, count, length }
   }

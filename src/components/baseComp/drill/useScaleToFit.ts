@@ -5,23 +5,28 @@ import { getCssPixelsPerDesignPixel } from '@/utils/designPixels'
 import { fitQuestionIntoBox } from '@/utils/drill/questionSize'
 
 /**
- * How the content is arranged. It can be broken into several "lines" or "columns", but not if it is "whole". "rising"
- * content scrolls upwards, so only its width must fit. "passing" content scrolls to the left and is never scaled down.
+ * How the content is arranged. It can be broken into several "lines" or "columns", but not if it is "whole". A "sum" of
+ * digits is broken into columns only if one column would be very small. "rising" content scrolls upwards, so only its
+ * width must fit. "passing" content scrolls to the left and is never scaled down.
  */
-export type ContentLayout = WrapMode | 'whole' | 'rising' | 'passing'
+export type ContentLayout = WrapMode | 'sum' | 'whole' | 'rising' | 'passing'
 
 /**
  * Font size at which digits are easy to read: `design` is in design pixels. `least` is the minimum in px, for small
  * phones.
  */
 const readableFontSize = { design: 90, least: 24 }
+/** Minimum in px for the digits of a sum. They may be smaller, because a sum in one column is easier to follow. */
+const readableFontSizeOfSum = 18
+
+const isBrokenIntoColumns = (layout: ContentLayout) => layout === 'columns' || layout === 'sum'
 
 // These sizes don't include the current scale. The browser rounds them, so the width gets 1 px more.
 const measureSize = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
 
 /** Returns the sizes of the parts that can be put on different lines or columns. Other content has only one part. */
 function measureParts(contentElement: HTMLElement, layout: ContentLayout): Size[] {
-  const canBreak = layout === 'lines' || layout === 'columns'
+  const canBreak = layout === 'lines' || isBrokenIntoColumns(layout)
   return canBreak ? Array.from(contentElement.children, part => measureSize(part as HTMLElement)) : [measureSize(contentElement)]
 }
 
@@ -37,9 +42,11 @@ function getAvailableSize(boxElement: HTMLElement, contentElement: HTMLElement, 
 }
 
 /** Returns the scale at which the digits of the content are just large enough to be easy to read. */
-function getReadableScale(boxElement: HTMLElement, contentElement: HTMLElement): number {
+function getReadableScale(boxElement: HTMLElement, contentElement: HTMLElement, layout: ContentLayout): number {
   const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
-  const minFontSize = Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement))
+  const minFontSize = layout === 'sum'
+    ? readableFontSizeOfSum
+    : Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement))
   return minFontSize / fontSize
 }
 
@@ -59,8 +66,10 @@ export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: R
     if (!parts.length)
       return
     const availableSize = getAvailableSize(boxElement, contentElement, layout)
-    const wrapMode = layout === 'columns' ? 'columns' : 'lines'
-    fitted.value = fitQuestionIntoBox(parts, availableSize, wrapMode, getReadableScale(boxElement, contentElement))
+    const wrapMode = isBrokenIntoColumns(layout) ? 'columns' : 'lines'
+    const readableScale = getReadableScale(boxElement, contentElement, layout)
+    const columnGap = Number.parseFloat(getComputedStyle(contentElement).columnGap) || 0
+    fitted.value = fitQuestionIntoBox(parts, availableSize, wrapMode, readableScale, columnGap)
   }
 
   watch([box, content, getLayout], ([boxElement, contentElement], _, onCleanup) => {
@@ -77,7 +86,7 @@ export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: R
     return {
       '--fit': scale,
       'width': getLayout() === 'lines' && count > 1 ? `${length}px` : undefined,
-      'columnCount': getLayout() === 'columns' ? count : undefined,
+      '--column-count': count,
     }
   })
 }
