@@ -5,7 +5,7 @@ import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('the mouse wheel turns the columns of the date picker', async ({ page }) => {
+test('the mouse wheel turns the columns of the date picker, and the last day of a month stays the last day', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   await button(page, '最近一星期').click()
   await page.getByRole('button', { name: '开始时间' }).click()
@@ -16,8 +16,9 @@ test('the mouse wheel turns the columns of the date picker', async ({ page }) =>
   }
   const selectedItems = page.locator('.van-picker-column__item--selected')
   await turnColumn('月', 100, 12)
+  await turnColumn('日', 100, 31)
+  await expect(selectedItems).toHaveText([/年/, '12月', '31日'])
   await turnColumn('月', -100, 1)
-  await turnColumn('日', 100, 30)
   await expect(selectedItems).toHaveText([/年/, '11月', '30日'])
   await turnColumn('日', -120, 20)
   await expect(selectedItems).toHaveText([/年/, '11月', '10日'])
