@@ -1,9 +1,15 @@
-/** Tests that a mouse can turn the columns of the date picker, as a finger can. */
-import type { Page } from '@playwright/test'
+/** Tests that a mouse can turn and drag the lists that a finger can swipe: the date picker and the stages (闯关). */
+import type { Locator, Page } from '@playwright/test'
+import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
 import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function getCentre(element: Locator) {
+  const { x, y, width, height } = (await element.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
+}
 
 test('the mouse wheel turns the columns of the date picker, and the last day of a month stays the last day', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
@@ -27,4 +33,45 @@ test('the mouse wheel turns the columns of the date picker, and the last day of 
   await expect(selectedItems).toHaveText([/年/, '11月', '12日'])
   await button(page, '确认').click()
   await expect(page.getByRole('button', { name: /^(开始|结束)时间 \d+-11-12$/ })).toBeVisible()
+})
+
+test('a child moves the stages with the mouse wheel or by dragging them, and dragging opens no stage', async ({ page }) => {
+  await signIn(page, 'student10', 'student/oneLessonOnePractice')
+  const list = page.getByRole('list').filter({ visible: true })
+  const expectInCentre = (name: string) => expect.poll(async () => {
+    const [stageCentre, listCentre] = await Promise.all([getCentre(button(page, name)), getCentre(list)])
+    return Math.abs(stageCentre.x - listCentre.x)
+  }).toBeLessThan(2)
+  const drag = async (name: string, distance: { x: number, y: number }) => {
+    const { x, y } = await getCentre(button(page, name))
+    await page.mouse.move(x, y)
+    await page.mouse.down()
+    await page.mouse.move(x + distance.x / 2, y)
+    await page.mouse.move(x + distance.x, y + distance.y)
+    await page.mouse.up()
+  }
+
+  await expectInCentre('认识算珠')
+  await list.hover()
+  await page.mouse.wheel(0, 100)
+  await expectInCentre('一位加法')
+  // The wheel of some mice also scrolls sideways.
+  await page.mouse.wheel(-100, 0)
+  await expectInCentre('认识算珠')
+
+  const { x: firstX } = await getCentre(button(page, '认识算珠'))
+  const { x: secondX } = await getCentre(button(page, '一位加法'))
+  // The mouse button is released outside the list.
+  await drag('一位加法', { x: firstX - secondX, y: -200 })
+  await expectInCentre('一位加法')
+  await drag('一位加法', { x: -40, y: 0 })
+  await expect(page.getByRole('heading', { name: '心算闯关' })).toBeVisible()
+  await expectInCentre('一位加法')
+
+  // A click with an unsteady hand still opens the stage.
+  await drag('一位加法', { x: 3, y: -2 })
+  await expect(page.getByRole('heading', { name: '一位加法' })).toBeVisible()
+  await drag('边看边算', { x: -40, y: 0 })
+  await button(page, '边看边算').click()
+  await waitForDrill(page)
 })
