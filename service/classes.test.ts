@@ -24,11 +24,13 @@ it('a teacher moves a student from one class to another', async () => {
   await expect(teacher(teacherCalls.addStudent, { account, classes_id: `${newClassId}` })).rejects.toThrow('该学生已在其他班级')
   await teacher(teacherCalls.delStudent, { id: [id] })
   await teacher(teacherCalls.addStudent, { account, classes_id: `${newClassId}` })
-  await teacher(teacherCalls.editStudent, { id: `${id}`, nickname: '小满' })
+  await teacher(teacherCalls.editStudent, { id: `${id}`, nickname: 'Tom王' })
   expect(await getAccountNames(newClassId)).toEqual([account])
   expect(await getAccountNames(oldClassId)).not.toContain(account)
-  const { list } = await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: '周日', ...anyTime })
-  expect(list.data).toMatchObject([{ id, nickname: '小满', classes_name: '周日班' }])
+  for (const key of ['周日', 'tom']) {
+    const { list } = await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, key, ...anyTime })
+    expect(list.data).toMatchObject([{ id, nickname: 'Tom王', classes_name: '周日班' }])
+  }
 
   await teacher(teacherCalls.addTask, createHomeworkRequest(newClassId, [{ id }]))
   await teacher(teacherCalls.delClass, { id: [newClassId] })
@@ -45,7 +47,7 @@ it('a teacher moves a student from one class to another', async () => {
   const otherTeacher = await signIn(service, 'teacher2')
   const otherClass = await getFirstClass(otherTeacher)
   await otherTeacher(teacherCalls.addStudent, { account, classes_id: `${otherClass.id}` })
-  expect((await otherTeacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: '小满', ...anyTime })).list.data).toMatchObject([{ id, totalCount: 0 }])
+  expect((await otherTeacher(teacherCalls.viewStudents, { page: 1, limit: 6, key: 'Tom王', ...anyTime })).list.data).toMatchObject([{ id, totalCount: 0 }])
   expect((await otherTeacher(teacherCalls.viewStudentSituation, { student_id: id, page: 1, limit: 4, is_comment: '', ...anyTime })).list.data).toEqual([])
 })
 

@@ -21,6 +21,9 @@ export function findClassOfTeacher(database: Database, teacher: Account, uncheck
   return getClassesOfTeacher(database, teacher).find(schoolClass => schoolClass.id === classId) ?? rejectRequest('找不到该班级，请刷新后重试')
 }
 
+/** Returns the SQL condition that a column contains `:searchText`. Ignores whether letters are upper or lower case. */
+export const containsSearchText = (column: string): string => `instr(lower(${column}), lower(:searchText))`
+
 /** Selects the students in all classes of a teacher. The parameter is `:teacher_id`. */
 const studentsQuery = `
   SELECT student.id, student.name AS nickname, classes.name AS classes_name
@@ -107,7 +110,7 @@ export function createSchoolClassHandlers(database: Database) {
       const studentPage = selectRequestedPage<StudentOfTeacher>(
         database,
         request,
-        `${studentsQuery} AND (instr(student.name, :searchText) OR instr(classes.name, :searchText)) ORDER BY classes.id, student.id`,
+        `${studentsQuery} AND (${containsSearchText('student.name')} OR ${containsSearchText('classes.name')}) ORDER BY classes.id, student.id`,
         { teacher_id: teacher.id, searchText },
       )
       return {

@@ -5,7 +5,7 @@ import type { HomeworkToPublish } from './homework'
 import type { Account, StudentHomework } from './schema'
 import { sumBy } from 'es-toolkit'
 import { maxTitleLength } from '@/utils/homework/publishSettings'
-import { findClassOfTeacher, getStudentsOfClass } from './classes'
+import { containsSearchText, findClassOfTeacher, getStudentsOfClass } from './classes'
 import { findHomeworkOfTeacher, findStudentHomeworkForTeacher, getSubmissions, getTasks, homeworkNotFoundMessage, homeworkStatus, publishHomework, statusExpression } from './homework'
 import { selectRequestedPage } from './pages'
 import { addStatistics } from './statistics'
@@ -59,10 +59,10 @@ const homeworkListQuery = `
   WHERE homework.teacher_id = :teacher_id AND NOT homework.withdrawn
     AND (:status = ${allHomework} OR ${statusExpression} = :status)
     AND (
-      instr(classes.name, :searchText)
+      ${containsSearchText('classes.name')}
       OR EXISTS (
         SELECT 1 FROM studentHomework JOIN accounts ON accounts.id = studentHomework.student_id
-        WHERE studentHomework.homework_id = homework.id AND instr(accounts.name, :searchText)
+        WHERE studentHomework.homework_id = homework.id AND ${containsSearchText('accounts.name')}
       )
     )
   ORDER BY homework.id DESC`
