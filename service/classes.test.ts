@@ -19,6 +19,8 @@ it('a teacher moves a student from one class to another', async () => {
   await teacher(teacherCalls.addClass, { name: '周末班' })
   const { id: newClassId } = (await getClasses()).find(({ name }) => name === '周末班')!
   await expect(teacher(teacherCalls.addClass, { name: '周末班' })).rejects.toThrow('已有同名班级')
+  await expect(teacher(teacherCalls.addClass, { name: '班'.repeat(31) })).rejects.toThrow('最多30个字')
+  await teacher(teacherCalls.editClass, { id: `${newClassId}`, name: '班'.repeat(30) })
   await teacher(teacherCalls.editClass, { id: `${newClassId}`, name: '周日班' })
 
   await expect(teacher(teacherCalls.addStudent, { account, classes_id: `${newClassId}` })).rejects.toThrow('该学生已在其他班级')

@@ -51,7 +51,7 @@ const homeworkInPeriodQuery = `
 export function createSchoolClassHandlers(database: Database) {
   const moveToClass = (studentId: number, classes_id: number) => database.update('accounts', studentId, { classes_id })
   const checkNewName = (teacher: Account, value: unknown, ignoredClassId?: number) => {
-    const name = validateText(value, '请输入班级名称，最多20个字', 20)
+    const name = validateText(value, '请输入班级名称，最多30个字', 30)
     return getClassesOfTeacher(database, teacher).some(schoolClass => schoolClass.name === name && schoolClass.id !== ignoredClassId) ? rejectRequest('已有同名班级，请换一个名称') : name
   }
   const summarizeHomework = (teacher: Account, student: StudentOfTeacher, period: ReturnType<typeof validatePeriod>) => {
