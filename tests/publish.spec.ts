@@ -471,6 +471,51 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await expect(page.getByText('最近作业')).toBeVisible()
 })
 
+test('while a phone\'s on-screen keyboard is open, a teacher sees only the form of the task', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
+  const buttons = [page.getByRole('tab', { name: '口述作业' }), button(page, '添加作业')]
+  const numberField = page.getByRole('group', { name: '12位' }).getByRole('spinbutton')
+  for (const [width, height, heightAboveKeyboard] of [[360, 780, 430], [412, 915, 500], [390, 844, 400], [780, 360, 200]] as const) {
+    await page.setViewportSize({ width, height })
+    for (const [tab, field] of [['口述作业', page.getByPlaceholder('请输入家庭作业')], ['加减综合', numberField]] as const) {
+      await page.getByRole('tab', { name: tab }).click()
+      // Scroll the field to the lower end of the form, where the keyboard covers it.
+      await field.evaluate(element => element.scrollIntoView({ block: 'end' }))
+      await field.click()
+      await page.setViewportSize({ width, height: heightAboveKeyboard })
+      for (const hiddenButton of buttons)
+        await expect(hiddenButton).toBeHidden()
+      await expect(field).toBeFocused()
+      await expect(field).toBeInViewport({ ratio: 0.9 })
+      await page.setViewportSize({ width, height })
+      for (const visibleButton of buttons)
+        await expect(visibleButton).toBeVisible()
+      await expect(field).toBeInViewport({ ratio: 0.9 })
+    }
+  }
+
+  // The keyboard closes only after the click. Until then, the clicked button must not move.
+  await page.setViewportSize({ width: 360, height: 780 })
+  await numberField.click()
+  await page.setViewportSize({ width: 360, height: 430 })
+  await expect(buttons[1]!).toBeHidden()
+  const radioButton = page.getByRole('radio', { name: '竞技' })
+  await radioButton.click()
+  await expect(radioButton).toBeChecked()
+  await expect(buttons[1]!).toBeVisible()
+
+  // A small phone without a keyboard
+  await page.setViewportSize({ width: 320, height: 480 })
+  await numberField.click()
+  await page.setViewportSize({ width: 320, height: 479 })
+  await page.waitForFunction(() => innerHeight === 479)
+  await expect(numberField).toBeFocused()
+  await expect(buttons[1]!).toBeVisible()
+})
+
 test.describe('after typing a number', () => {
   test.use({ hasTouch: true })
 
