@@ -72,7 +72,9 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   const getDrawnTextOfChild = await recordDrawnText(childPage)
   await signIn(childPage, 'student2', 'student/personal')
   await button(childPage, '速算小明星').click()
-  await expect(childPage.getByRole('dialog', { name: '奖状' })).toBeVisible()
+  // On a phone, the certificate is as large as possible, so that its text is readable.
+  await childPage.setViewportSize({ width: 780, height: 360 })
+  await expect.poll(async () => (await childPage.getByRole('dialog', { name: '奖状' }).locator('.picture img').boundingBox())?.width).toBeGreaterThan(450)
   const today = (await getServiceData(page)).awards.at(-1)!.create_time.slice(0, 10)
   expect(await getDrawnText()).toMatch(createCertificatePattern('XXX', today))
   expect(await getDrawnTextOfChild()).toMatch(createCertificatePattern('王子轩', today))
