@@ -190,6 +190,19 @@ test('on the smallest phone in landscape, the menu is visible and the tiles are 
     await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 })
 })
 
+test('a long question has some space on both sides', async ({ page }) => {
+  await signIn(page, 'student1', 'student/pastWork')
+  for (const name of ['查看', '查看错题', '显示所有题目'])
+    await page.getByRole('button', { name, exact: true }).first().click()
+  await page.getByRole('button', { name: '题目：打百子' }).click()
+  const [question, screen] = [page.locator('.question .fitted'), page.locator('.content').first()]
+  await expect(question).toContainText('+30=')
+  await expect.poll(async () => {
+    const [text, area] = await Promise.all([question.boundingBox(), screen.boundingBox()])
+    return Math.min(text!.x - area!.x, area!.x + area!.width - text!.x - text!.width)
+  }).toBeGreaterThan(8)
+})
+
 test('on a phone in portrait, the buttons that change the numbers of a form are visible', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 780 })
   for (const address of ['dsjj', 'dbz', 'twins']) {
