@@ -76,7 +76,7 @@ it.each([
   expect(steps).toBe(expected)
 })
 
-it('ignores a touch on a child element, the right mouse button, and mouse events simulated after a touch, but not a real mouse', () => {
+it('ignores a touch on a child element, the right mouse button, and mouse events simulated after a touch, but not a real mouse or pen', () => {
   touchButton(true)
   pressMouse(2)
   vi.advanceTimersByTime(500)
@@ -88,10 +88,15 @@ it('ignores a touch on a child element, the right mouse button, and mouse events
   dispatch('mouseup')
   expect(steps).toBe(1)
 
-  listeners.pointerdown({ pointerType: 'mouse' } as PointerEvent)
-  pressMouse()
-  dispatch('mouseup')
-  expect(steps).toBe(2)
+  for (const pointerType of ['mouse', 'pen']) {
+    touchButton()
+    dispatch('touchend')
+    const stepsBefore = steps
+    listeners.pointerdown({ pointerType } as PointerEvent)
+    pressMouse()
+    dispatch('mouseup')
+    expect(steps).toBe(stepsBefore + 1)
+  }
 })
 
 it('makes no more steps after its lifetime has ended', () => {

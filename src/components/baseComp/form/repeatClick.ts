@@ -109,7 +109,7 @@ function followFinger(press: Press, start: Touch) {
 export function repeatClick(life: Lifetime, step: () => void): HoldToRepeatListeners {
   let latestPress: Press | undefined
   // After a touch, mouse events are ignored, because the browser simulates them. They count again after the
-  // `pointerdown` event of a real mouse.
+  // `pointerdown` event of a mouse or a pen. A pen that also sends touch events sends them after this event.
   let isAfterTouch = false
 
   function startPress(): Press {
@@ -120,7 +120,7 @@ export function repeatClick(life: Lifetime, step: () => void): HoldToRepeatListe
 
   return {
     pointerdown({ pointerType }) {
-      if (pointerType === 'mouse')
+      if (pointerType !== 'touch')
         isAfterTouch = false
     },
     mousedown({ button }) {
