@@ -1,0 +1,72 @@
+/** Tests the screens on which children use several fingers at the same time. */
+import type { Page } from '@playwright/test'
+import { setRandomSource } from '../src/utils/random'
+import { createFingers } from './fingers'
+import { openGame } from './gameActions'
+import { signIn } from './signIn'
+import { expect, test } from './testSite'
+
+test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true })
+test.afterEach(() => setRandomSource())
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+test('a child plays 舒尔特方格 with two thumbs, also while another finger rests on the screen', async ({ page }) => {
+  await openGame(page, '舒尔特方格')
+  await button(page, '9个数').tap()
+  const createFinger = await createFingers(page)
+  const [leftThumb, rightThumb, restingFinger] = [createFinger(), createFinger(), createFinger()]
+  const tapPair = async (leftNumber: string, rightNumber: string) => {
+    await leftThumb.touch(button(page, leftNumber))
+    await rightThumb.touch(button(page, rightNumber))
+    await leftThumb.lift()
+    await rightThumb.lift()
+    await expect(button(page, leftNumber)).toBeHidden()
+    await expect(button(page, rightNumber)).toBeHidden()
+  }
+
+  await tapPair('1', '2')
+  await restingFinger.touch(button(page, '返回'))
+  await restingFinger.slide(0, 20)
+  await tapPair('3', '4')
+  await tapPair('5', '6')
+  // A finger that slides to another place taps nothing.
+  await leftThumb.touch(button(page, '7'))
+  await leftThumb.slide(0, 300)
+  await leftThumb.lift()
+  // The resting finger doesn't tap the button below it.
+  await restingFinger.lift()
+  await tapPair('7', '8')
+  await button(page, '9').tap()
+  await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
+})
+
+test('a pair of 影像连连看 disappears if a child touches both cards at the same time', async ({ page }) => {
+  await signIn(page, 'student1', 'student/yxllk')
+  await button(page, '1位数').tap()
+  const number = (await page.locator('.board button').allInnerTexts()).find(text => text.trim())!.trim()
+  const createFinger = await createFingers(page)
+  const fingers = [createFinger(), createFinger()]
+  const cards = [button(page, number), button(page, `算珠${number}`)]
+  for (const [index, finger] of fingers.entries())
+    await finger.touch(cards[index]!)
+  for (const finger of fingers.reverse())
+    await finger.lift()
+  for (const card of cards)
+    await expect(card).toBeHidden()
+})
+
+for (const [title, path] of [['舒尔特方格', 'gamemain/schulte'], ['影像连连看', 'student/yxllk']] as const) {
+  test(`two thumbs that slide apart don't zoom ${title}`, async ({ page }) => {
+    await signIn(page, 'student1', 'student/myWork')
+    await page.evaluate(path => location.hash = `#/${path}`, path)
+    await expect(page.getByRole('heading', { name: title })).toBeAttached()
+    const createFinger = await createFingers(page)
+    const [leftThumb, rightThumb] = [createFinger(), createFinger()]
+    await leftThumb.touch(page.getByRole('main').last())
+    await rightThumb.touch({ x: 800, y: 400 })
+    await leftThumb.slide(-100, 0)
+    await rightThumb.slide(100, 0)
+    expect(await page.evaluate(() => visualViewport!.scale)).toBe(1)
+  })
+}
