@@ -1,5 +1,6 @@
 /** Tests the screens on which children use several fingers at the same time. */
 import type { Page } from '@playwright/test'
+import { abacusGeometries } from '../src/utils/abacus/canvasGeometry'
 import { setRandomSource } from '../src/utils/random'
 import { createFingers } from './fingers'
 import { openGame } from './gameActions'
@@ -54,6 +55,27 @@ test('a pair of 影像连连看 disappears if a child touches both cards at the 
     await finger.lift()
   for (const card of cards)
     await expect(card).toBeHidden()
+})
+
+test('a child can move the beads of 算盘 while the palm slides beside the abacus', async ({ page }) => {
+  await signIn(page, 'student1', 'student/abacus')
+  const abacus = page.locator('.canvas-abacus')
+  await expect(abacus).toHaveAccessibleName('000000000')
+  const createFinger = await createFingers(page)
+  const [palm, finger] = [createFinger(), createFinger()]
+  const canvas = (await abacus.locator('canvas').boundingBox())!
+  const { width, firstRod, pitch } = abacusGeometries.nineColumn
+  const pixelsPerUnit = canvas.width / width
+  const [onMenu, besideMenu] = [{ x: 5, y: 500 }, { x: 105, y: 500 }]
+  for (const [rod, palmPosition, digits] of [[0, onMenu, '500000000'], [1, besideMenu, '550000000']] as const) {
+    await palm.touch(palmPosition)
+    await palm.slide(0, 20)
+    await finger.touch({ x: canvas.x + (firstRod + rod * pitch) * pixelsPerUnit, y: canvas.y + 140 * pixelsPerUnit })
+    await finger.slide(0, 100 * pixelsPerUnit)
+    await finger.lift()
+    await palm.lift()
+    await expect(abacus).toHaveAccessibleName(digits)
+  }
 })
 
 for (const [title, path] of [['舒尔特方格', 'gamemain/schulte'], ['影像连连看', 'student/yxllk']] as const) {

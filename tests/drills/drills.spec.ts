@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import type { StartDrill } from './drillFixture'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
+import { createFingers } from '../fingers'
 import { setPageHidden } from '../pageVisibility'
 import { expectMessage, findMessage } from '../testSite'
 import { test } from './drillFixture'
@@ -259,6 +260,35 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
   await drill.advanceClockUntil(page.getByText('时间到'))
   await drill.advanceClockUntil(async () => (await drill.getHostState()).events.length > 0)
   expect(await drill.getHostState()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
+})
+
+test('a child can type and draw beads while the other thumb slides a little on the screen', async ({ page, start }) => {
+  const createFinger = await createFingers(page)
+  const [thumb, finger] = [createFinger(), createFinger()]
+  const tapWithRestingThumb = async (thumbPosition: { x: number, y: number }, ...names: string[]) => {
+    await thumb.touch(thumbPosition)
+    await thumb.slide(0, 20)
+    for (const name of names) {
+      await finger.touch(page.getByRole('button', { name, exact: true }).first())
+      await finger.lift()
+    }
+    await thumb.lift()
+  }
+
+  const typingDrill = await start('watchheartcal', {})
+  await typingDrill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
+  await tapWithRestingThumb({ x: 5, y: 200 }, '1', '2', '确定')
+  expect(await typingDrill.getHostState()).toMatchObject({ userAnswers: ['12'] })
+
+  const drawingDrill = await start('drawbead', {}, { qa: { questions: [['12', '8']], answers: ['20'] } })
+  await drawingDrill.advanceClockUntil(page.getByRole('button', { name: '提交' }))
+  const spaceBetweenAbacuses = { x: 340, y: 200 }
+  for (const thumbPosition of [{ x: 5, y: 200 }, spaceBetweenAbacuses]) {
+    const bead = page.getByRole('button', { name: '第1档上珠' }).first()
+    const wasSet = await bead.getAttribute('aria-pressed')
+    await tapWithRestingThumb(thumbPosition, '第1档上珠')
+    await expect(bead).not.toHaveAttribute('aria-pressed', wasSet!)
+  }
 })
 
 test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
