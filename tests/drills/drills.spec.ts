@@ -303,6 +303,31 @@ test('a button is shown until the child has scrolled to the last abacus', async 
   }
 })
 
+test('the arrow of 画珠训练 scrolls by several abacuses, but no abacus is skipped', async ({ page, start }) => {
+  await page.setViewportSize({ width: 1024, height: 768 })
+  const drill = await start('drawbead', {}, { qa: { questions: [Array.from({ length: 15 }, () => '10')], answers: ['150'] } })
+  await drill.advanceClockUntil(page.getByRole('button', { name: '后面还有算盘' }))
+  const visibleAbacuses = await page.locator('.strip').evaluate(async (strip) => {
+    const getArrow = () => document.querySelector<HTMLElement>('.more')
+    const getVisibleAbacuses = () => [...strip.children].flatMap((abacus, index) => {
+      const { left, right } = abacus.getBoundingClientRect()
+      return left >= 0 && right <= (getArrow()?.getBoundingClientRect().left ?? innerWidth) ? index : []
+    })
+    const result = [getVisibleAbacuses()]
+    while (getArrow()) {
+      const hasScrolled = new Promise(resolve => strip.addEventListener('scrollend', resolve, { once: true }))
+      getArrow()!.click()
+      await hasScrolled
+      // After the last tap, the arrow disappears one frame later.
+      await new Promise(resolve => new IntersectionObserver(resolve).observe(strip))
+      result.push(getVisibleAbacuses())
+    }
+    return result
+  })
+  expect(visibleAbacuses).toHaveLength(5)
+  expect(new Set(visibleAbacuses.flat()).size).toBe(15)
+})
+
 test('a question still fits on the screen after the phone is rotated', async ({ page, start }) => {
   const drill = await start('watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: 10 }, { qa: { questions: [['123456', '-5432', '123456', '-65432']] } })
   const question = page.locator('.fitted')
