@@ -219,6 +219,14 @@ test('with the keyboard, a teacher looks at the questions of a homework and at t
   await expect(homeworkButton).toBeVisible()
   await expectTabOrder(page, '查看')
   await expect(homeworkButton).toBeFocused()
+
+  // After a homework is revoked, Tab continues in the next row.
+  const rows = page.getByRole('row')
+  const nextHomework = (await rows.nth(4).textContent())!
+  await focusAndPressEnter(rows.nth(3).getByRole('button', { name: '撤销' }))
+  await expect(rows.nth(3)).toHaveText(nextHomework)
+  await expectTabOrder(page, '查看')
+  await expect(rows.nth(3).getByRole('button', { name: '查看' })).toBeFocused()
 })
 
 test('a teacher publishes a homework with the keyboard', async ({ page }) => {

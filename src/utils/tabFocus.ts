@@ -9,8 +9,9 @@ export const getLastUsedButton = (): HTMLElement | undefined => lastUsedButton
 
 let moveFocusToView: (() => boolean) | undefined
 /**
- * Until the next click, calls `moveFocus` when the Tab key is pressed and no element has the focus. `moveFocus` must
- * move the focus into the current view, and return true if the browser must not move the focus any further.
+ * Until the next click, or until a button gets the focus, calls `moveFocus` when the Tab key is pressed and no element
+ * has the focus. `moveFocus` must move the focus into the current view, and return true if the browser must not move the
+ * focus any further.
  */
 export const onTabWithoutFocus = (moveFocus: () => boolean): void => void (moveFocusToView = moveFocus)
 
@@ -26,8 +27,11 @@ export function moveTabFocusToNewView(): void {
   for (const type of ['focusin', 'click']) {
     addEventListener(type, ({ target }) => {
       const button = target instanceof Element && target.closest('button')
-      if (button)
-        lastUsedButton = button
+      if (!button)
+        return
+      lastUsedButton = button
+      // From now on the browser knows where the Tab key continues, even if this button disappears.
+      moveFocusToView = undefined
     }, true)
   }
   addEventListener('keydown', (event) => {
