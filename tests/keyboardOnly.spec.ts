@@ -58,6 +58,7 @@ test('a teacher creates a class with the keyboard, and nothing is saved when a d
   await expect(dialog(page, '添加学生')).toBeVisible()
   await pressKeys(page, 'Tab')
   await page.keyboard.type('student99')
+  await expect(page.locator(':focus')).toHaveAccessibleName('学生账号')
   await pressKeys(page, 'Enter')
   await expect(page.getByRole('alert').first()).toBeVisible()
   // After the error the dialog stays open, so that the text can be corrected. Tab moves only between the controls of
@@ -76,7 +77,9 @@ test('a teacher creates a class with the keyboard, and nothing is saved when a d
   for (const [currentName, newName] of [['启蒙一班', '随便写写'], ['随便写写', '']] as const) {
     await focusAndPressEnter(button(page, '编辑班级'))
     await expect(page.getByLabel('班级名称')).toHaveValue(currentName)
-    await page.getByLabel('班级名称').fill(newName)
+    await focusAndPressEnter(button(page, '清空'))
+    await expect(page.locator(':focus')).toHaveAccessibleName('班级名称')
+    await page.keyboard.type(newName)
     await pressKeys(page, 'Escape')
     await expect(dialog(page)).toBeHidden()
   }
@@ -106,7 +109,7 @@ test('with the keyboard, a teacher selects a date, sees which control has the fo
   await expect(dialog(page)).toHaveCount(0)
   await button(page, '奖状管理').focus()
   await holdKey(page, 'Enter')
-  await expect(dialog(page)).toContainText('请确认是否离开？')
+  await expect(dialog(page, '请确认是否离开？')).toBeVisible()
   await pressKeys(page, 'Tab', 'Tab')
   await expect(dialog(page).getByRole('button', { name: '确认' })).toBeFocused()
   await pressKeys(page, 'Escape')
@@ -120,6 +123,7 @@ test('Tab doesn\'t leave a dialog, even on a laptop where the dialog is enlarged
   await signIn(page, 'teacher1', 'teacher/set')
   await focusAndPressEnter(button(page, '修改密码'))
   await expect(dialog(page, '修改密码')).toBeVisible()
+  await expectTabOrder(page, '旧密码', '显示密码', '新密码')
   for (let tabs = 0; tabs < 12; tabs++) {
     await pressKeys(page, 'Tab')
     expect(await page.evaluate(() => !document.activeElement!.closest('#app') || !!document.activeElement!.closest('[role=dialog]'))).toBe(true)

@@ -122,11 +122,17 @@ export const preloadLeavingDialog = (): Promise<typeof import('./phoneDialog')> 
  * user wants to leave.
  */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
-  // Above the loading overlay. The UI library accepts `zIndex`, although its types don't include it.
-  const aboveOverlay = { zIndex: 3001 }
+  // The UI library accepts these options, although its types don't include them.
+  const untypedOptions = {
+    // Above the loading overlay.
+    'zIndex': 3001,
+    // The UI library uses the title as if it were the id of an element, so screen readers would find no name.
+    'aria-labelledby': undefined,
+    'aria-label': message,
+  }
   const isConfirmed = await openDialog({
     loadingLibrary: preloadLeavingDialog().catch(() => undefined),
-    show: library => library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...aboveOverlay })
+    show: library => library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...untypedOptions })
       .then(() => true, () => false),
     showFallback: () => window.confirm(message),
     close: library => library.closeDialog(),
