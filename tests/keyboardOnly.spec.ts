@@ -146,6 +146,7 @@ test('a child signs in with the keyboard', async ({ page }) => {
     await page.keyboard.type(text)
     await pressKeys(page, 'Enter')
   }
+  await expect(button(page, '请输入账号 student1')).toBeVisible()
   await page.getByRole('checkbox').press('Space')
   await focusAndPressEnter(button(page, '登陆'))
   await expect(page).toHaveURL(/myWork$/)
@@ -253,6 +254,7 @@ test('a teacher publishes a homework with the keyboard', async ({ page }) => {
   await pressKeys(page, 'Enter')
   await expect(page.getByRole('option').first()).toBeVisible()
   await pressKeys(page, 'ArrowDown', 'Enter')
+  await expect(page.getByRole('combobox')).toHaveAccessibleName(/^班级 .+班$/)
   await expect(button(page, '全选')).toBeVisible()
   await tabToAndPressEnter('全选', '下一步', '基本功', '添加作业')
   await holdKey(page, 'Enter')

@@ -173,6 +173,7 @@ test('the eye button shows a typed password, but never a remembered password', a
   await page.keyboard.press('Enter')
   await eyeButton.click()
   await expect(passwordText).toHaveText('mine')
+  await expect(passwordText).toHaveAccessibleName('请输入密码')
 
   await page.getByLabel('用过的账号').click()
   await clickButton(page, 'Anna')
