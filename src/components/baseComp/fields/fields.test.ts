@@ -20,6 +20,7 @@ it.each<[string, Fields<typeof record>[number], string[], unknown[]]>([
   ['checkboxes for digits', { path: 'digits', kind: 'digits' }, ['5', '2', '5'], [25, 5, 5]],
   ['a button for the next option', { path: 'order', label: '转换', kind: 'cycle', options, isSingleButton: true }, ['转换', '转换', '转换'], ['b', 'c', 'a']],
   ['a switch', { path: 'isMixed', label: '进阶', kind: 'switch' }, ['进阶', '进阶'], [true, false]],
+  ['a switch between two texts', { path: 'isMixed', row: '填空', kind: 'switch', off: '否', on: '是' }, ['填空', '填空'], [true, false]],
   ['buttons for larger steps', { path: 'count', kind: 'number', min: 1, max: 30, jumps: true }, ['+10', '-10', '-10', '+100'], [15, 5, 1, 30]],
 ])('each click on a field changes its value: %s', async (_, field, buttonNames, expectedValues) => {
   const values = reactive({ ...record })
@@ -30,4 +31,19 @@ it.each<[string, Fields<typeof record>[number], string[], unknown[]]>([
     storedValues.push(getValueAt(values, (field as Field<typeof record>).path))
   }
   expect(storedValues).toEqual(expectedValues)
+})
+
+it.each<[string, Partial<Field<object>>]>([
+  ['乘数1，位数', { row: '乘数1', after: '位' }],
+  ['乘数1，位数', { row: '乘数1', after: '位数' }],
+  ['被除数，位小数', { row: '小数设置', label: '被除数', after: '位小数' }],
+  ['笔数', { row: '笔数', after: '笔' }],
+  ['最小位数', { row: '最小位数', after: '位数' }],
+  ['位数', { row: '', after: '位' }],
+  ['个2位数', { after: '个2位数' }],
+  ['基础数', { row: '基础数' }],
+])('screen readers say the label or heading of a number, and its unit if it says more: %s', (name, texts) => {
+  const field = { path: 'count', kind: 'number', min: 1, max: 30, ...texts } as Fields<typeof record>[number]
+  const page = mount(() => h(FormFields<typeof record>, { form: { fields: [field] }, record: reactive({ ...record }) }))
+  expect(page.get('[role=spinbutton]').attributes('aria-label')).toBe(name)
 })
