@@ -74,7 +74,7 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await expect(page.getByText('王子轩')).toBeHidden()
   await expect(page.getByText(`-${lastDay.replaceAll('-', '.')}`)).toBeVisible()
   expect(await findTooSmallElements(page)).toEqual([])
-  await clickButtons(page, '设置算盘样式', setConfigList[2]!.text, 'yellow', '快', '后乘', '关闭')
+  await clickButtons(page, '设置算盘样式', setConfigList[2]!.text, '黄色', '快', '后乘', '关闭')
 
   // A failed attempt to publish changes nothing on the screen or in the service.
   await simulateFailure(page, '/homework/save', { loseRequest: true })

@@ -21,6 +21,23 @@ function initial(calc: BasicDrill): BasicParams {
   }
 }
 
+/** The screen shows only the bead pictures. Screen readers say these names. */
+const beadPictureNames: Record<string, string> = {
+  bead: '橙色算珠',
+  bead2: '蓝色算珠',
+  bead3: '绿色算珠',
+  bead4: '紫色算珠',
+  ananas: '菠萝',
+  strawberry: '草莓',
+  dinosaur: '恐龙',
+  basketball: '篮球',
+  grape: '葡萄',
+  peach: '桃子',
+  cherry: '樱桃',
+  football: '足球',
+}
+const beadPictureOptions = iconOptions.map(option => ({ ...option, label: beadPictureNames[option.value] ?? option.label }))
+
 const yesNoOptions = createOptions([true, '是'], [false, '否'])
 const durationField = { label: '展示时长', after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1 } as const
 
@@ -59,13 +76,13 @@ const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
     ...createDigitCountFields('tingshubozhu'),
     ...createShowQuestionField('tingshubozhu'),
     { path: 'tingshubozhu.duration', ...durationField },
-    { path: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
+    { path: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: beadPictureOptions },
     { path: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNoOptions },
     ...createReadingFields('tingshubozhu'),
   ],
   kanzhuxieshu: [
     ...createDigitCountFields('kanzhuxieshu'),
-    { path: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: iconOptions },
+    { path: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: beadPictureOptions },
     { path: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNoOptions },
     { path: 'kanzhuxieshu.duration', ...durationField },
   ],

@@ -1,4 +1,4 @@
-import type { Field, FieldPath } from './fieldTypes'
+import type { Field, FieldPath, FieldWithOptions, Option } from './fieldTypes'
 import type { Form, MultiModeForm, Role } from './formTypes'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { LevelData, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
@@ -165,6 +165,13 @@ it('chooses the training modes and layouts of level questions by their type', ()
 })
 
 const { dbz, dsjj, twins, basic, drawbead, plminCalc, multiDivisCalc, settopic } = forms
+
+it('screen readers say a Chinese name for each bead picture of 基本功', () => {
+  const record = fillForm(basic(), ['calc', 'kanzhuxieshu'])
+  const pictureField = getVisibleFields(basic().fields, record).find(({ path }) => path === 'kanzhuxieshu.graph')
+  const pictures = (pictureField as FieldWithOptions<typeof record>).options as readonly Option[]
+  expect(pictures.map(({ label }) => label)).toEqual(pictures.map(() => expect.stringMatching(/^\p{Script=Han}+$/u)))
+})
 
 it.each<[string, Form<any>, [string, unknown][], object]>([
   // In 连减 the first operand must be long enough for all subtractions.

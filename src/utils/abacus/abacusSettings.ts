@@ -12,13 +12,13 @@ export const setConfigList: (SettingOption<'abacusFinger'> & { label: string, te
 
 const getSkinPictures = <Colour extends string>(colour: Colour) => ({ icon: `zhifayanshi_ic_beadsCombination_${colour}`, nIcon: `zhifayanshi_ic_bead_${colour}` }) as const
 
-/** `icon` is the picture in the settings dialog, `nIcon` the picture of a bead. */
+/** `icon` is the picture in the settings dialog, `label` its name for screen readers, `nIcon` the picture of a bead. */
 export const setSkinList = [
-  { value: 'blue', ...getSkinPictures('cyan') },
-  { value: 'yellow', ...getSkinPictures('yellow') },
-  { value: 'purple', ...getSkinPictures('purple') },
-  { value: 'green', ...getSkinPictures('green') },
-] as const satisfies SettingOption<'abacusStyle'>[]
+  { value: 'blue', label: '蓝色', ...getSkinPictures('cyan') },
+  { value: 'yellow', label: '黄色', ...getSkinPictures('yellow') },
+  { value: 'purple', label: '紫色', ...getSkinPictures('purple') },
+  { value: 'green', label: '绿色', ...getSkinPictures('green') },
+] as const satisfies (SettingOption<'abacusStyle'> & { label: string })[]
 
 export type BeadSkin = typeof setSkinList[number]['nIcon']
 

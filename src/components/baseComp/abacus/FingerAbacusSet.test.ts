@@ -11,6 +11,6 @@ import FingerAbacusSet from './FingerAbacusSet.vue'
 vi.mock('../dialog/DialogShell.vue', () => ({ default: (_: object, { slots }: SetupContext) => slots.default?.() }))
 
 it('all abacuses use the style, speed and multiplication order that the user chooses in the settings', async () => {
-  await clickButtons(mount(FingerAbacusSet, { props: { visible: true } }), 'yellow', '慢', '后乘')
+  await clickButtons(mount(FingerAbacusSet, { props: { visible: true } }), '黄色', '慢', '后乘')
   expect(createAbacusProps(useStore())).toEqual({ fingerType: '1', skin: 'zhifayanshi_ic_bead_yellow', speed: 2, multiOrder: 'lastMulti' })
 })

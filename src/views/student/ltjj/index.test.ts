@@ -60,7 +60,7 @@ it('demonstrates a typed calculation with the fingering, bead style, speed and m
     return log.splice(0)
   }
   expect(await demonstrate()).toEqual(['zhifayanshi_ic_bead_cyan', '5x3', '15000000000 1.5s 1'])
-  await clickButtons(page, setConfigList[2]!.text, 'green', '快', '后乘')
+  await clickButtons(page, setConfigList[2]!.text, '绿色', '快', '后乘')
   expect(await demonstrate()).toEqual(['zhifayanshi_ic_bead_green', '5x3', '00000000010 0.8s 3', '00000000015 0.8s 3'])
 })
 
