@@ -160,6 +160,21 @@ test('remembered accounts that begin with the typed text are suggested, fill in 
   await expect(getEventLog(page)).toHaveText('enter "cherry"')
 })
 
+test('a click below the typing bar closes it, but selecting its text with the mouse doesn\'t', async ({ page, open }) => {
+  await open()
+  const input = page.getByPlaceholder('请输入账号')
+  await clickButton(page, '请输入账号')
+  await input.fill('anna')
+  await input.hover({ position: { x: 5, y: 10 } })
+  await page.mouse.down()
+  await page.mouse.move(800, 500)
+  await page.mouse.up()
+  await page.keyboard.type('bo')
+  await expect(input).toHaveValue('bo')
+  await page.mouse.click(5, 500)
+  await expect(input).toBeHidden()
+})
+
 test('the eye button shows a typed password, but never a remembered password', async ({ page, open }) => {
   await open()
   const passwordText = page.getByLabel('请输入密码')
