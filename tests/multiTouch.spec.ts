@@ -42,6 +42,42 @@ test('a child plays 舒尔特方格 with two thumbs, also while another finger r
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
 })
 
+test('two thumbs can play after the button below a resting finger was removed, and when both are lifted at the same moment', async ({ page }) => {
+  await openGame(page, '舒尔特方格')
+  await button(page, '9个数').tap()
+  const createFinger = await createFingers(page)
+  const [restingFinger, otherFinger] = [createFinger(), createFinger()]
+  await restingFinger.touch(button(page, '9'))
+  for (const name of ['1', '返回', '9个数']) {
+    await otherFinger.touch(button(page, name))
+    await otherFinger.lift()
+  }
+  await restingFinger.lift()
+
+  const thumbs = [restingFinger, otherFinger]
+  for (const [index, thumb] of thumbs.entries())
+    await thumb.touch(button(page, `${index + 1}`))
+  for (const thumb of thumbs)
+    await thumb.lift()
+  for (const name of ['1', '2'])
+    await expect(button(page, name)).toBeHidden()
+
+  // Chromium reports two lifted fingers one after the other. Safari can report both at once: then `touches` is empty.
+  const [three, four] = await Promise.all(['3', '4'].map(name => button(page, name).elementHandle()))
+  await page.evaluate((buttons) => {
+    const touches = buttons.map((target, identifier) => {
+      const { x, y, width, height } = target!.getBoundingClientRect()
+      return new Touch({ identifier, target: target!, clientX: x + width / 2, clientY: y + height / 2 })
+    })
+    const fire = (type: string, touch: Touch, touches: Touch[]) =>
+      touch.target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: [touch], bubbles: true, cancelable: true }))
+    touches.forEach((touch, index) => fire('touchstart', touch, touches.slice(0, index + 1)))
+    touches.forEach(touch => fire('touchend', touch, []))
+  }, [three, four])
+  for (const name of ['3', '4'])
+    await expect(button(page, name)).toBeHidden()
+})
+
 test('a pair of 影像连连看 disappears if a child touches both cards at the same time', async ({ page }) => {
   await signIn(page, 'student1', 'student/yxllk')
   await button(page, '1位数').tap()

@@ -8,15 +8,25 @@ import { useLifetime } from './useLifetime'
 export function useClicksOfSeveralFingers(area: Readonly<Ref<HTMLElement | null>>): void {
   /** For each finger on the screen, how often another finger was lifted since it touched the screen. */
   let otherTapCounts = new Map<number, number>()
-  const getOtherTapCount = ({ identifier }: Touch) => otherTapCounts.get(identifier) ?? 0
+
+  // Also forgets fingers that were lifted without a `touchend` event here, for example because their button was removed.
+  function handleTouchStart({ touches, changedTouches }: TouchEvent) {
+    const previousCounts = otherTapCounts
+    otherTapCounts = new Map(Array.from(touches, ({ identifier }) => [identifier, previousCounts.get(identifier) ?? 0]))
+    // The browser may give a new finger the identifier of a previous one.
+    for (const { identifier } of changedTouches)
+      otherTapCounts.set(identifier, 0)
+  }
 
   function handleTouchEnd(event: TouchEvent) {
     const finger = event.changedTouches[0]!
-    const remainingFingers = [...event.touches]
-    const otherTapCount = getOtherTapCount(finger)
-    otherTapCounts = new Map(remainingFingers.map(touch => [touch.identifier, getOtherTapCount(touch) + 1]))
+    const otherTapCount = otherTapCounts.get(finger.identifier) ?? 0
+    otherTapCounts.delete(finger.identifier)
+    // Not `event.touches`: if two fingers are lifted at the same moment, it is empty in the events of both.
+    const isOnlyFinger = !otherTapCount && !otherTapCounts.size
+    for (const [identifier, count] of otherTapCounts)
+      otherTapCounts.set(identifier, count + 1)
 
-    const isOnlyFinger = !otherTapCount && !remainingFingers.length
     // For example the thumb that holds the tablet. It must not click a button when it is lifted.
     const isRestingFinger = otherTapCount > 1
     const button = (event.target as Element).closest('button:enabled')
@@ -30,5 +40,8 @@ export function useClicksOfSeveralFingers(area: Readonly<Ref<HTMLElement | null>
       button.dispatchEvent(new PointerEvent('click', { pointerType: 'touch', detail: 1, clientX, clientY, bubbles: true, cancelable: true }))
   }
 
-  addEventListener('touchend', handleTouchEnd, { signal: useLifetime().signal })
+  const { signal } = useLifetime()
+  // In the capture phase, because some buttons stop this event.
+  addEventListener('touchstart', handleTouchStart, { capture: true, passive: true, signal })
+  addEventListener('touchend', handleTouchEnd, { signal })
 }
