@@ -305,27 +305,38 @@ test('a button is shown until the child has scrolled to the last abacus', async 
 
 test('the arrow of 画珠训练 scrolls by several abacuses, but no abacus is skipped', async ({ page, start }) => {
   await page.setViewportSize({ width: 1024, height: 768 })
-  const drill = await start('drawbead', {}, { qa: { questions: [Array.from({ length: 15 }, () => '10')], answers: ['150'] } })
-  await drill.advanceClockUntil(page.getByRole('button', { name: '后面还有算盘' }))
-  const visibleAbacuses = await page.locator('.strip').evaluate(async (strip) => {
-    const getArrow = () => document.querySelector<HTMLElement>('.more')
-    const getVisibleAbacuses = () => [...strip.children].flatMap((abacus, index) => {
-      const { left, right } = abacus.getBoundingClientRect()
-      return left >= 0 && right <= (getArrow()?.getBoundingClientRect().left ?? innerWidth) ? index : []
-    })
-    const result = [getVisibleAbacuses()]
-    while (getArrow()) {
-      const hasScrolled = new Promise(resolve => strip.addEventListener('scrollend', resolve, { once: true }))
-      getArrow()!.click()
-      await hasScrolled
-      // After the last tap, the arrow disappears one frame later.
-      await new Promise(resolve => new IntersectionObserver(resolve).observe(strip))
-      result.push(getVisibleAbacuses())
-    }
-    return result
-  })
-  expect(visibleAbacuses).toHaveLength(5)
-  expect(new Set(visibleAbacuses.flat()).size).toBe(15)
+  for (const { operand, swipeDistance, scrollPositions } of [
+    { operand: '10', swipeDistance: 0, scrollPositions: 5 },
+    // After the swipe, the first and the third abacus are only partly visible.
+    { operand: '1000', swipeDistance: 100, scrollPositions: 8 },
+  ]) {
+    const drill = await start('drawbead', {}, { qa: { questions: [Array.from({ length: 15 }, () => operand)], answers: ['150'] } })
+    await drill.advanceClockUntil(page.getByRole('button', { name: '后面还有算盘' }))
+    const visibleAbacuses = await page.locator('.strip').evaluate(async (strip, swipeDistance) => {
+      const getArrow = () => document.querySelector<HTMLElement>('.more')
+      const getVisibleAbacuses = () => [...strip.children].flatMap((abacus, index) => {
+        const { left, right } = abacus.getBoundingClientRect()
+        return left >= 0 && right <= (getArrow()?.getBoundingClientRect().left ?? innerWidth) ? index : []
+      })
+      const scroll = async (startScrolling: () => void) => {
+        const hasScrolled = new Promise(resolve => strip.addEventListener('scrollend', resolve, { once: true }))
+        startScrolling()
+        await hasScrolled
+        // After the last tap, the arrow disappears one frame later.
+        await new Promise(resolve => new IntersectionObserver(resolve).observe(strip))
+      }
+      const result = [getVisibleAbacuses()]
+      if (swipeDistance)
+        await scroll(() => strip.scrollLeft = swipeDistance)
+      while (getArrow()) {
+        await scroll(() => getArrow()!.click())
+        result.push(getVisibleAbacuses())
+      }
+      return result
+    }, swipeDistance)
+    expect(visibleAbacuses).toHaveLength(scrollPositions)
+    expect(new Set(visibleAbacuses.flat()).size).toBe(15)
+  }
 })
 
 test('a question still fits on the screen after the phone is rotated', async ({ page, start }) => {
