@@ -80,10 +80,15 @@ test('two thumbs can play after the button below a resting finger was removed, a
 
 test('a pair of 影像连连看 disappears if a child touches both cards at the same time', async ({ page }) => {
   await signIn(page, 'student1', 'student/yxllk')
-  await button(page, '1位数').tap()
-  const number = (await page.locator('.board button').allInnerTexts()).find(text => text.trim())!.trim()
   const createFinger = await createFingers(page)
   const fingers = [createFinger(), createFinger()]
+  // The level can be chosen while another finger rests on the screen.
+  await fingers[0]!.touch({ x: 1000, y: 750 })
+  await fingers[1]!.touch(button(page, '1位数'))
+  for (const finger of fingers)
+    await finger.lift()
+  await page.locator('.board button').first().waitFor()
+  const number = (await page.locator('.board button').allInnerTexts()).find(text => text.trim())!.trim()
   const cards = [button(page, number), button(page, `算珠${number}`)]
   for (const [index, finger] of fingers.entries())
     await finger.touch(cards[index]!)
