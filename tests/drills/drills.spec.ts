@@ -262,16 +262,19 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
   expect(await drill.getHostState()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
 })
 
-test('a child can type and draw beads while the other thumb slides a little on the screen', async ({ page, start }) => {
+test('a child can type, draw beads and submit them while the other thumb rests on the screen or slides a little', async ({ page, start }) => {
   const createFinger = await createFingers(page)
   const [thumb, finger] = [createFinger(), createFinger()]
-  const tapWithRestingThumb = async (thumbPosition: { x: number, y: number }, ...names: string[]) => {
-    await thumb.touch(thumbPosition)
-    await thumb.slide(0, 20)
+  const tapButtons = async (...names: string[]) => {
     for (const name of names) {
       await finger.touch(page.getByRole('button', { name, exact: true }).first())
       await finger.lift()
     }
+  }
+  const tapWithRestingThumb = async (thumbPosition: { x: number, y: number }, ...names: string[]) => {
+    await thumb.touch(thumbPosition)
+    await thumb.slide(0, 20)
+    await tapButtons(...names)
     await thumb.lift()
   }
 
@@ -289,6 +292,10 @@ test('a child can type and draw beads while the other thumb slides a little on t
     await tapWithRestingThumb(thumbPosition, '第1档上珠')
     await expect(bead).not.toHaveAttribute('aria-pressed', wasSet!)
   }
+  // If the thumb doesn't slide, the browser itself fires no `click` for the other finger.
+  await thumb.touch({ x: 5, y: 200 })
+  await tapButtons('第1档上珠', '提交')
+  await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
 })
 
 test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
