@@ -27,17 +27,22 @@ test('a child plays 舒尔特方格 with two thumbs, also while another finger r
   }
 
   await tapPair('1', '2')
+  // A finger that rests on the back button doesn't leave the game when it is lifted.
   await restingFinger.touch(button(page, '返回'))
+  await leftThumb.touch(button(page, '3'))
+  await leftThumb.lift()
+  await restingFinger.lift()
+  await expect(button(page, '3')).toBeHidden()
+  await restingFinger.touch({ x: 20, y: 20 })
   await restingFinger.slide(0, 20)
-  await tapPair('3', '4')
-  await tapPair('5', '6')
+  await tapPair('4', '5')
   // A finger that slides to another place taps nothing.
-  await leftThumb.touch(button(page, '7'))
+  await leftThumb.touch(button(page, '6'))
   await leftThumb.slide(0, 300)
   await leftThumb.lift()
-  // The resting finger doesn't tap the button below it.
   await restingFinger.lift()
-  await tapPair('7', '8')
+  await tapPair('6', '7')
+  await button(page, '8').tap()
   await button(page, '9').tap()
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
 })

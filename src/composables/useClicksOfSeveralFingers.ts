@@ -27,9 +27,10 @@ export function useClicksOfSeveralFingers(area: Readonly<Ref<HTMLElement | null>
     for (const [identifier, count] of otherTapCounts)
       otherTapCounts.set(identifier, count + 1)
 
-    // For example the thumb that holds the tablet. It must not click a button when it is lifted.
-    const isRestingFinger = otherTapCount > 1
     const button = (event.target as Element).closest('button:enabled')
+    // The thumb that holds the tablet must not click a button when it is lifted. It often rests on the back button, in a
+    // corner. On other buttons, a single tap of another finger means that the child has tapped with both.
+    const isRestingFinger = otherTapCount > (button?.matches('[aria-label^=返回]') ? 0 : 1)
     // Buttons that handle touches themselves have prevented the default action.
     if (isOnlyFinger || isRestingFinger || !button || !area.value?.contains(button) || event.defaultPrevented)
       return

@@ -292,9 +292,15 @@ test('a child can type, draw beads and submit them while the other thumb rests o
     await tapWithRestingThumb(thumbPosition, '第1档上珠')
     await expect(bead).not.toHaveAttribute('aria-pressed', wasSet!)
   }
+  // A palm that rests on 提交 (submit) doesn't submit when it is lifted.
+  await tapButtons('第1档上珠')
+  await thumb.touch(page.getByRole('button', { name: '提交' }))
+  await tapButtons('第1档下珠1', '第1档下珠2')
+  await thumb.lift()
+  await expect(page.getByRole('button', { name: '提交' })).toBeEnabled()
   // If the thumb doesn't slide, the browser itself fires no `click` for the other finger.
   await thumb.touch({ x: 5, y: 200 })
-  await tapButtons('第1档上珠', '提交')
+  await tapButtons('第1档下珠3', '提交')
   await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
 })
 
