@@ -2,8 +2,11 @@
 import type { Field } from './fieldTypes'
 import { resolveValue } from './form'
 
-/** Returns what the unit counts: 位 becomes 位数 (number of digits). Longer texts such as 个2位数 stay unchanged. */
-const getCountedThing = (unit: string) => unit.length === 1 ? `${unit}数` : unit
+/**
+ * Returns what the unit counts: 位 becomes 位数 (number of digits), also at the beginning of 位，除数1位. Other texts such as
+ * 个2位数 stay unchanged.
+ */
+const getCountedThing = (unit: string) => unit.replace(/^.(?=，|$)/, '$&数')
 
 /**
  * Returns the text that is visible beside a field: its label, or the heading of its line. The unit of a number follows if

@@ -37,6 +37,7 @@ it.each<[string, Partial<Field<object>>]>([
   ['乘数1，位数', { row: '乘数1', after: '位' }],
   ['乘数1，位数', { row: '乘数1', after: '位数' }],
   ['被除数，位小数', { row: '小数设置', label: '被除数', after: '位小数' }],
+  ['被除数，位数，除数1位', { label: '被除数', after: '位，除数1位' }],
   ['笔数', { row: '笔数', after: '笔' }],
   ['最小位数', { row: '最小位数', after: '位数' }],
   ['位数', { row: '', after: '位' }],
