@@ -58,6 +58,14 @@ test('a child moves the stages with the mouse wheel or by dragging them, and dra
   // The wheel of some mice also scrolls sideways.
   await page.mouse.wheel(-100, 0)
   await expectInCentre('认识算珠')
+  // A sideways swipe on a touchpad scrolls as far as the fingers move, not by one stage for each event.
+  const browserSession = await page.context().newCDPSession(page)
+  const swipeOnTouchpad = async (xDistance: number) =>
+    browserSession.send('Input.synthesizeScrollGesture', { ...await getCentre(list), xDistance, gestureSourceType: 'mouse', speed: 250 })
+  await swipeOnTouchpad(-250)
+  await expectInCentre('一位加法')
+  await swipeOnTouchpad(250)
+  await expectInCentre('认识算珠')
 
   const { x: firstX } = await getCentre(button(page, '认识算珠'))
   const { x: secondX } = await getCentre(button(page, '一位加法'))

@@ -1,5 +1,5 @@
 /** In px. One notch of a mouse wheel is usually 100 px, or 50 px if the browser shows the page at 200 %. */
-const minDistance = 40
+export const minNotchDistance = 40
 
 /**
  * Returns a `wheel` listener that calls `scroll` once for each notch of a mouse wheel, with the distance in px. The
@@ -13,7 +13,7 @@ export function createWheelListener(scroll: (distance: number, event: WheelEvent
       return
     event.preventDefault()
     distance += event.deltaX + event.deltaY
-    if (Math.abs(distance) < minDistance)
+    if (Math.abs(distance) < minNotchDistance)
       return
     scroll(distance, event)
     distance = 0
