@@ -8,6 +8,8 @@ import { test } from './drillFixture'
 const phone = { width: 780, height: 360 }
 const tablet = { width: 1024, height: 768 }
 const laptop = { width: 1366, height: 768 }
+const monitor = { width: 1920, height: 1080 }
+const board = { width: 3840, height: 2160 }
 
 test.use({ viewport: phone, hasTouch: true })
 
@@ -114,11 +116,14 @@ test('long questions of all training modes can be read on a phone and on a lapto
   }
 })
 
-test('a sum of 10 numbers on a phone or 15 on a tablet is in one column, and arrows connect the columns of a longer sum', async ({ page, start }) => {
+test('a sum of 10 numbers on a phone or 15 on a larger screen is in one column, and arrows connect the columns of a longer sum', async ({ page, start }) => {
   const sums = [
     { numbers: 10, digits: 6, size: phone, columns: 1 },
     { numbers: 15, digits: 8, size: tablet, columns: 1 },
     { numbers: 15, digits: 8, size: laptop, columns: 1 },
+    { numbers: 15, digits: 2, size: monitor, columns: 1 },
+    { numbers: 20, digits: 2, size: monitor, columns: 2 },
+    { numbers: 50, digits: 2, size: board, columns: 4 },
     { numbers: 30, digits: 5, size: tablet, columns: 2 },
   ]
   for (const cfg of [{}, wholeEquationCfg]) {

@@ -16,8 +16,8 @@ export type ContentLayout = WrapMode | 'sum' | 'whole' | 'rising' | 'passing'
  * phones.
  */
 const readableFontSize = { design: 90, least: 24 }
-/** Minimum in px for the digits of a sum. They may be smaller, because a sum in one column is easier to follow. */
-const readableFontSizeOfSum = 18
+/** The digits of a sum may be smaller, because a sum in one column is easier to follow. */
+const readableFontSizeOfSum = { design: 42, least: 18 }
 
 const isBrokenIntoColumns = (layout: ContentLayout) => layout === 'columns' || layout === 'sum'
 
@@ -44,9 +44,8 @@ function getAvailableSize(boxElement: HTMLElement, contentElement: HTMLElement, 
 /** Returns the scale at which the digits of the content are just large enough to be easy to read. */
 function getReadableScale(boxElement: HTMLElement, contentElement: HTMLElement, layout: ContentLayout): number {
   const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
-  const minFontSize = layout === 'sum'
-    ? readableFontSizeOfSum
-    : Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement))
+  const { design, least } = layout === 'sum' ? readableFontSizeOfSum : readableFontSize
+  const minFontSize = Math.max(least, design * getCssPixelsPerDesignPixel(boxElement))
   return minFontSize / fontSize
 }
 
