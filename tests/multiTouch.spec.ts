@@ -27,8 +27,9 @@ test('a child plays 舒尔特方格 with two thumbs, also while another finger r
   }
 
   await tapPair('1', '2')
-  // A finger that rests on the back button doesn't leave the game when it is lifted.
-  await restingFinger.touch(button(page, '返回'))
+  // A finger that rests on a button doesn't press it when it is lifted.
+  await restingFinger.touch(button(page, '关闭'))
+  await page.clock.runFor(600)
   await leftThumb.touch(button(page, '3'))
   await leftThumb.lift()
   await restingFinger.lift()
@@ -42,7 +43,10 @@ test('a child plays 舒尔特方格 with two thumbs, also while another finger r
   await leftThumb.lift()
   await restingFinger.lift()
   await tapPair('6', '7')
-  await button(page, '8').tap()
+  // The fingers of small children slide a little while they tap.
+  await leftThumb.touch(button(page, '8'))
+  await leftThumb.slide(0, 20)
+  await leftThumb.lift()
   await button(page, '9').tap()
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
 })
