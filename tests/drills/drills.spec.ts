@@ -292,6 +292,15 @@ test('a child can type, draw beads and submit them while the other thumb rests o
     await tapWithRestingThumb(thumbPosition, '第1档上珠')
     await expect(bead).not.toHaveAttribute('aria-pressed', wasSet!)
   }
+  // All abacuses are visible, so the browser doesn't scroll when fingers slide sideways.
+  await thumb.touch(spaceBetweenAbacuses)
+  await thumb.slide(20, 0)
+  const beadOfSecondAbacus = page.getByRole('button', { name: '第1档上珠' }).last()
+  await finger.touch(beadOfSecondAbacus)
+  await finger.slide(20, 0)
+  await finger.lift()
+  await thumb.lift()
+  await expect(beadOfSecondAbacus).toHaveAttribute('aria-pressed', 'true')
   // A palm that rests on 提交 (submit) doesn't submit when it is lifted.
   await tapButtons('第1档上珠')
   await thumb.touch(page.getByRole('button', { name: '提交' }))
@@ -305,7 +314,8 @@ test('a child can type, draw beads and submit them while the other thumb rests o
   await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
 })
 
-test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
+test('a button is shown until the child has scrolled to the last abacus, and the child can swipe back', async ({ page, start }) => {
+  const finger = (await createFingers(page))()
   await page.setViewportSize({ width: 1280, height: 800 })
   const moreButton = page.getByRole('button', { name: '后面还有算盘' })
   // In the first question, the whole last abacus is hidden. In the second, only half of its last rod is hidden.
@@ -314,6 +324,10 @@ test('a button is shown until the child has scrolled to the last abacus', async 
     await drill.advanceClockUntil(moreButton)
     await page.locator('.abacus-box').last().scrollIntoViewIfNeeded()
     await expect(moreButton).toBeHidden()
+    await finger.touch(page.locator('.abacus-box').last())
+    await finger.slide(200, 0)
+    await finger.lift()
+    await expect(moreButton).toBeVisible()
   }
 })
 
