@@ -19,6 +19,7 @@ import { closeModalOnEscape } from './utils/modals'
 import { reloadFailedStyleSheets } from './utils/moduleLoader'
 import { preloadToasts, startCountingUserInputs } from './utils/notice'
 import { getNativePhoneApp } from './utils/phoneShell'
+import { preventPictureMenuOnLongPress } from './utils/pictureMenu'
 import { setSessionCallbacks } from './utils/request'
 import { showScrollShadows } from './utils/scrollShadows'
 import { storage } from './utils/storage'
@@ -55,6 +56,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 preventRepeatedClicks()
+preventPictureMenuOnLongPress()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
 retryPicturesOnError()

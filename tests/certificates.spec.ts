@@ -1,5 +1,5 @@
 /** Tests 奖状管理, where a teacher creates, awards and deletes certificates. */
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { recordDrawnText } from './drawnText'
 import { findTooSmallElements } from './layoutProblems'
@@ -74,7 +74,13 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   await button(childPage, '速算小明星').click()
   // On a phone, the certificate is as large as possible, so that its text is readable.
   await childPage.setViewportSize({ width: 780, height: 360 })
-  await expect.poll(async () => (await childPage.getByRole('dialog', { name: '奖状' }).locator('.picture img').boundingBox())?.width).toBeGreaterThan(450)
+  const openedCertificate = childPage.getByRole('dialog', { name: '奖状' }).locator('.picture img')
+  await expect.poll(async () => (await openedCertificate.boundingBox())?.width).toBeGreaterThan(450)
+  // On Android, a long press on the certificate opens a menu to save it. Other pictures have no such menu.
+  const opensMenuAfterLongPress = (picture: Locator) => picture.evaluate(element =>
+    element.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch', bubbles: true, cancelable: true })))
+  expect(await opensMenuAfterLongPress(openedCertificate)).toBe(true)
+  expect(await opensMenuAfterLongPress(childPage.locator('.avatar img'))).toBe(false)
   const today = (await getServiceData(page)).awards.at(-1)!.create_time.slice(0, 10)
   expect(await getDrawnText()).toMatch(createCertificatePattern('XXX', today))
   expect(await getDrawnTextOfChild()).toMatch(createCertificatePattern('王子轩', today))
