@@ -478,9 +478,9 @@ test('a teacher sees the line that she is typing, even if the on-screen keyboard
   expect(await isLastLineVisible()).toBe(true)
 })
 
-test('turning a tablet changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page }) => {
-  await page.clock.install()
-  const expectScale = async (width: number, height: number, scale: string) => {
+test('turning a tablet or leaving the full screen changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page, browser, baseURL }) => {
+  const laptop = await browser.newPage({ baseURL, hasTouch: false })
+  const expectScale = async (page: Page, width: number, height: number, scale: string) => {
     await page.setViewportSize({ width, height })
     await page.waitForFunction(([width, height]) => innerWidth === width && innerHeight === height, [width, height])
     // The page may get the resize event a little later.
@@ -489,12 +489,20 @@ test('turning a tablet changes the scale, but opening the on-screen keyboard doe
       return page.evaluate(() => Number(document.body.style.getPropertyValue('--base-val')).toFixed(3))
     }).toBe(scale)
   }
-  await page.setViewportSize({ width: 768, height: 1024 })
-  await page.goto('/student/')
-  await page.getByRole('dialog').waitFor()
-  await expectScale(768, 1024, '0.400')
-  await expectScale(1024, 768, '0.533')
-  await expectScale(1024, 380, '0.533')
-  await expectScale(768, 500, '0.400')
-  await expectScale(768, 1024, '0.400')
+  for (const device of [laptop, page]) {
+    await device.clock.install()
+    await signIn(device, 'teacher1', 'teacher/chakanzuoye')
+    // With a mouse, also while a text field has the focus
+    if (device === laptop)
+      await device.getByRole('searchbox').click()
+    await expectScale(device, 1920, 1200, '1.000')
+    await expectScale(device, 1920, 1080, '0.900')
+  }
+
+  await page.getByRole('searchbox').click()
+  await expectScale(page, 768, 1024, '0.400')
+  await expectScale(page, 1024, 768, '0.533')
+  await expectScale(page, 1024, 380, '0.533')
+  await expectScale(page, 768, 500, '0.400')
+  await expectScale(page, 768, 1024, '0.400')
 })

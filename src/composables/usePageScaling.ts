@@ -35,6 +35,8 @@ export function uiLibraryToCssPixels(libraryPixels: number): number {
   return libraryPixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
 }
 
+const isTypingOnTouchScreen = () => matchMedia('(pointer: coarse)').matches && !!document.querySelector(':read-write:focus')
+
 /** Sets the CSS variables for sizes on `body`, and updates them when the window size changes. */
 export function usePageScaling(): void {
   const store = useStore()
@@ -65,7 +67,7 @@ export function usePageScaling(): void {
   let cancelUpdate = () => {}
   window.addEventListener('resize', () => {
     // Ignore an on-screen keyboard, which makes the window lower but not narrower.
-    if (!currentEdition.isDesktop && innerWidth === width && innerHeight <= height)
+    if (!currentEdition.isDesktop && innerWidth === width && innerHeight <= height && isTypingOnTouchScreen())
       return
     cancelUpdate()
     cancelUpdate = life.runAfter(10, updateSizes)
