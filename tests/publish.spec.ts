@@ -473,7 +473,11 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
 
 test('while a phone\'s on-screen keyboard is open, a teacher sees only the form of the task', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  const titleField = page.getByPlaceholder('请输入标题')
+  await titleField.fill('周末练习')
+  await page.setViewportSize({ width: 780, height: 140 })
+  await expect(titleField).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 780, height: 360 })
   await chooseWholeClass(page)
   await button(page, '下一步').click()
   const buttons = [page.getByRole('tab', { name: '口述作业' }), button(page, '添加作业')]

@@ -503,6 +503,8 @@ test('turning a tablet or leaving the full screen changes the scale, but opening
   await expectScale(page, 768, 1024, '0.400')
   await expectScale(page, 1024, 768, '0.533')
   await expectScale(page, 1024, 380, '0.533')
+  // The icons and texts of the menu don't overlap.
+  expect(await page.locator('aside button').evaluateAll(entries => entries.every(({ scrollHeight, clientHeight }) => scrollHeight <= clientHeight))).toBe(true)
   await expectScale(page, 768, 500, '0.400')
   await expectScale(page, 768, 1024, '0.400')
 })
