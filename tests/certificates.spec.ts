@@ -102,12 +102,19 @@ test('a text that is too long for a certificate is shortened, but not while an i
   await devtools.send('Input.insertText', { text: '春季' })
   await expect(descriptionField).toHaveValue('春在全市珠心算比赛中荣获')
 
+  // The `input` events of Safari 15 don't say that a word is being composed.
+  const conclusionField = page.getByLabel('结束语')
+  await conclusionField.dispatchEvent('compositionstart')
+  await conclusionField.fill('te\'ban\'ci\'zheng')
+  await expect(conclusionField).toHaveValue('te\'ban\'ci\'zheng')
+  await conclusionField.fill('特颁此证')
+  await conclusionField.dispatchEvent('compositionend')
+
   await page.getByLabel('奖项名称').fill('小能手')
-  await page.getByLabel('结束语').fill('特颁此证')
   const createRequest = page.waitForRequest(request => request.method() === 'POST')
   await button(page, '创建').click()
   // The service gets the shortened text.
-  expect((await createRequest).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获' })
+  expect((await createRequest).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获', conclusion: '特颁此证' })
 })
 
 test('after a teacher selects another class, the students of the previous class are never shown', async ({ page }) => {

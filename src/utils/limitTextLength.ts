@@ -7,11 +7,12 @@ import { toast } from './notice'
  * Call it for the `input` event in the capture phase, because then `previousText` (the value of `v-model`) isn't
  * updated yet.
  */
-export function limitTextLength(maxLength: number, fieldName: string, previousText: string, event: Event & { isComposing?: boolean }): void {
-  const field = event.target as HTMLInputElement | HTMLTextAreaElement
+export function limitTextLength(maxLength: number, fieldName: string, previousText: string, event: Event): void {
+  const field = event.target as (HTMLInputElement | HTMLTextAreaElement) & { composing?: boolean }
   const excessLength = field.value.length - Math.max(maxLength, previousText.length)
-  // While the user composes a Chinese word, its letters don't count yet.
-  if (event.isComposing || excessLength <= 0)
+  // While the user composes a Chinese word, its letters don't count yet. `v-model` sets `composing` in all browsers, and
+  // fires another `input` event after the composition. `event.isComposing` is missing in older versions of Safari.
+  if (field.composing || excessLength <= 0)
     return
   // Remove the excess from the end of the inserted text, not from the end of the field.
   const end = field.selectionEnd!
