@@ -109,6 +109,8 @@ test('a text that is too long for a certificate is shortened, but not while an i
   await expect(conclusionField).toHaveValue('te\'ban\'ci\'zheng')
   await conclusionField.fill('特颁此证')
   await conclusionField.dispatchEvent('compositionend')
+  // Escape cancels a word. In Safari, the event of this key comes after the composition. The dialog stays open.
+  await conclusionField.dispatchEvent('keydown', { key: 'Escape', keyCode: 229 })
 
   await page.getByLabel('奖项名称').fill('小能手')
   const createRequest = page.waitForRequest(request => request.method() === 'POST')

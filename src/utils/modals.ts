@@ -64,11 +64,11 @@ function updateBlockedElements() {
 
 /**
  * While a modal is open, makes the Escape key do the same as the phone's back button. An open dropdown list handles
- * Escape itself.
+ * Escape itself, and so does an input method (IME). In Safari, only the code 229 shows that the IME has used the key.
  */
 export function closeModalOnEscape(): void {
   addEventListener('keydown', (event) => {
-    if (event.key !== 'Escape' || event.isComposing || !openModals.length || (event.target as Element).ariaExpanded === 'true')
+    if (event.key !== 'Escape' || event.isComposing || event.keyCode === 229 || !openModals.length || (event.target as Element).ariaExpanded === 'true')
       return
     event.stopPropagation()
     void layers.at(-1)?.onBackButton()
