@@ -48,3 +48,17 @@ it.each<[string, Partial<Field<object>>]>([
   const page = mount(() => h(FormFields<typeof record>, { form: { fields: [field] }, record: reactive({ ...record }) }))
   expect(page.get('[role=spinbutton]').attributes('aria-label')).toBe(name)
 })
+
+it('a text field corrects typed text only after an input method (IME) has finished composing it', async () => {
+  const values = reactive({ numbers: [] as string[] })
+  const fields: Fields<typeof values> = [{ path: 'numbers', row: '数组', kind: 'text', placeholder: '', clean: text => text.replaceAll('，', ','), read: text => text.split(','), show: String }]
+  const page = mount(() => h(FormFields<typeof values>, { form: { fields }, record: values }))
+  const input = page.get('input')
+  await input.trigger('compositionstart')
+  input.element.value = '12，34'
+  await input.trigger('input')
+  expect(input.element.value).toBe('12，34')
+  await input.trigger('compositionend')
+  expect(input.element.value).toBe('12,34')
+  expect(values.numbers).toEqual(['12', '34'])
+})
