@@ -21,7 +21,7 @@ export function findClassOfTeacher(database: Database, teacher: Account, uncheck
   return getClassesOfTeacher(database, teacher).find(schoolClass => schoolClass.id === classId) ?? rejectRequest('找不到该班级，请刷新后重试')
 }
 
-/** Returns the SQL condition that a column contains `:searchText`. Ignores whether letters are upper or lower case. */
+/** Returns the SQL condition that a column contains `:searchText`. Ignores the case of the letters A to Z only. */
 export const containsSearchText = (column: string): string => `instr(lower(${column}), lower(:searchText))`
 
 /** Selects the students in all classes of a teacher. The parameter is `:teacher_id`. */
