@@ -307,12 +307,14 @@ test('on the smallest phones, a teacher can scroll to a child\'s answers, and a 
   await expect(answer).toBeInViewport({ ratio: 1 })
 })
 
-test('on a 16:10 laptop, a full page of the homework list fits without scrolling', async ({ page }) => {
-  await page.setViewportSize({ width: 1280, height: 800 })
-  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
-  await expect(page.getByRole('row')).toHaveCount(9)
-  await page.waitForLoadState('networkidle')
-  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
+test('on a 16:10 laptop and on a large monitor, a full page of the homework list fits without scrolling', async ({ page }) => {
+  for (const [width, height] of [[1280, 800], [1920, 950]] as const) {
+    await page.setViewportSize({ width, height })
+    await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+    await expect(page.getByRole('row')).toHaveCount(9)
+    await page.waitForLoadState('networkidle')
+    expect(await getMaxScrollDistance(page), `${width} × ${height}`).toBeLessThan(1)
+  }
 })
 
 test('on the smallest phones, a teacher can create a homework, and the shadow disappears at the end of each form', async ({ page }) => {
