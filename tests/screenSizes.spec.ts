@@ -307,13 +307,15 @@ test('on the smallest phones, a teacher can scroll to a child\'s answers, and a 
   await expect(answer).toBeInViewport({ ratio: 1 })
 })
 
-test('on a 16:10 laptop and on a large monitor, a full page of the homework list fits without scrolling', async ({ page }) => {
-  for (const [width, height] of [[1280, 800], [1920, 950]] as const) {
-    await page.setViewportSize({ width, height })
-    await signIn(page, 'teacher1', 'teacher/chakanzuoye')
-    await expect(page.getByRole('row')).toHaveCount(9)
-    await page.waitForLoadState('networkidle')
-    expect(await getMaxScrollDistance(page), `${width} × ${height}`).toBeLessThan(1)
+test('on a 16:10 laptop and on a large monitor, a full page of a homework list fits without scrolling', async ({ page }) => {
+  for (const [account, address] of [['teacher1', 'teacher/chakanzuoye'], ['student1', 'student/pastWork']] as const) {
+    for (const [width, height] of [[1280, 800], [1920, 950]] as const) {
+      await page.setViewportSize({ width, height })
+      await signIn(page, account, address)
+      await expect(page.getByRole('row')).toHaveCount(9)
+      await page.waitForLoadState('networkidle')
+      expect(await getMaxScrollDistance(page), `${address} ${width} × ${height}`).toBeLessThan(1)
+    }
   }
 })
 
