@@ -1,8 +1,9 @@
 /** Tests that texts and controls are large enough and can be reached, on small screens and after turning the device. */
 import type { Locator, Page } from '@playwright/test'
 import { AxeBuilder } from '@axe-core/playwright'
+import { teacherCalls } from '../src/config/service'
 import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
-import { signIn } from './signIn'
+import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 
@@ -229,6 +230,9 @@ test('on a phone in portrait, a child can go through a long list page by page', 
   expect(await findTooSmallElements(page)).toEqual([])
 })
 
+/** Returns how many cards are lower than their content, so that their first button extends beyond the lower edge. */
+const countTooLowCards = (cards: Locator) => cards.evaluateAll(cards => cards.filter(card => card.querySelector('button')!.getBoundingClientRect().bottom > card.getBoundingClientRect().bottom).length)
+
 test('on the smallest phones, the start button of a homework can be reached even if the title is long', async ({ page }) => {
   await publishHomework(page, '第三单元二十以内的进位加法和退位减法综合练习', oralTask)
   await signIn(page)
@@ -236,7 +240,7 @@ test('on the smallest phones, the start button of a homework can be reached even
   await cards.first().waitFor()
   for (const viewport of [{ width: 667, height: 375 }, { width: 568, height: 320 }]) {
     await page.setViewportSize(viewport)
-    await expect.poll(() => cards.evaluateAll(cards => cards.filter(card => card.querySelector('button')!.getBoundingClientRect().bottom > card.getBoundingClientRect().bottom).length)).toBe(0)
+    await expect.poll(() => countTooLowCards(cards)).toBe(0)
     await cards.last().getByRole('button').scrollIntoViewIfNeeded()
     await expect(cards.last().getByRole('button')).toBeInViewport({ ratio: 1 })
   }
@@ -253,6 +257,23 @@ test('long titles of homework are shown completely, so that a teacher can tell s
     await expect.poll(() => cards.getByRole('heading').evaluateAll(titles => titles.filter(title => title.scrollHeight > title.clientHeight * 1.1).length)).toBe(0)
     for (const button of await cards.getByRole('button').all())
       await expect(button).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('with long class names, a teacher can read all cards on the smallest phones and in half of a small laptop\'s screen', async ({ page }) => {
+  const { callService } = await signInToService(page, 'teacher1')
+  for (const { id, name } of (await callService(teacherCalls.getClassLists)).lists.data)
+    await callService(teacherCalls.editClass, { id: `${id}`, name: name.padEnd(30, '周六上午珠心算') })
+  for (const address of ['home', 'banjiguanli']) {
+    await signIn(page, 'teacher1', `teacher/${address}`)
+    const cards = page.getByRole('article')
+    await cards.first().waitFor()
+    for (const [width, height] of [[667, 375], [568, 320], [546, 500], [455, 400]] as const) {
+      await page.setViewportSize({ width, height })
+      const getDistanceToTitle = async () => (await cards.first().boundingBox())!.y - (await page.locator('.titleBar').boundingBox())!.height
+      await expect.poll(getDistanceToTitle, `${address} ${width} × ${height}`).toBeGreaterThan(-1)
+      await expect.poll(() => countTooLowCards(cards), `${address} ${width} × ${height}`).toBe(0)
+    }
   }
 })
 
