@@ -518,6 +518,11 @@ test('while a phone\'s on-screen keyboard is open, a teacher sees only the form 
   await page.waitForFunction(() => innerHeight === 479)
   await expect(numberField).toBeFocused()
   await expect(buttons[1]!).toBeVisible()
+
+  // Half of a small laptop's screen
+  await page.getByRole('tab', { name: '乘算训练' }).click()
+  await page.setViewportSize({ width: 455, height: 400 })
+  await expect.poll(async () => (await page.locator('.pane').boundingBox())!.height).toBeGreaterThan(100)
 })
 
 test.describe('after typing a number', () => {
