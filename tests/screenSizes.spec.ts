@@ -381,6 +381,10 @@ test('on a small phone, the buttons for the next step stay visible after a teach
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await selectWholeClass()
   await expectVisible('发布', '全选')
+  // Half of a small laptop's screen
+  await page.setViewportSize({ width: 455, height: 400 })
+  await expect(page.getByRole('checkbox', { name: '选择听算达人' })).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 780, height: 360 })
 
   await page.getByRole('button', { name: '发布作业' }).click()
   await page.getByPlaceholder('请输入标题').fill('第九周')
