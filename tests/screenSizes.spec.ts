@@ -191,6 +191,12 @@ test('on the smallest phone in landscape, the menu is visible and the tiles are 
     await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 })
 })
 
+test('in half of a small laptop\'s screen, a child sees all columns of games', async ({ page }) => {
+  await page.setViewportSize({ width: 546, height: 500 })
+  await signIn(page, 'student1', 'student/intellectGame')
+  await expect(page.getByRole('main').getByRole('button').nth(3)).toBeInViewport({ ratio: 1 })
+})
+
 test('a long question has some space on both sides', async ({ page }) => {
   await signIn(page, 'student1', 'student/pastWork')
   for (const name of ['查看', '查看错题', '显示所有题目'])
