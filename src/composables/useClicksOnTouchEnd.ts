@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { useLifetime } from './useLifetime'
 
-/** In ms. If a finger touched the screen this long before another finger tapped, it only rests there. */
+/** In ms. A finger that stays on the screen this much longer than the tap of another finger only rests there. */
 const minRestingTime = 500
 
 /**
@@ -11,8 +11,7 @@ const minRestingTime = 500
 export function useClicksOnTouchEnd(area: Readonly<Ref<HTMLElement | null>>): void {
   /** When each finger touched the screen. */
   const startTimes = new Map<number, number>()
-  /** When the latest tap began. The finger of this tap was lifted again. */
-  let latestTapTime = 0
+  let latestTap = { startTime: 0, duration: 0 }
 
   function handleTouchStart({ changedTouches, timeStamp }: TouchEvent) {
     for (const { identifier } of changedTouches)
@@ -22,9 +21,11 @@ export function useClicksOnTouchEnd(area: Readonly<Ref<HTMLElement | null>>): vo
   function handleTouchEnd(event: TouchEvent) {
     const { identifier, clientX, clientY } = event.changedTouches[0]!
     const startTime = startTimes.get(identifier) ?? 0
+    const duration = event.timeStamp - startTime
     // The thumb that holds the tablet must not click a button when it is lifted.
-    const isRestingFinger = latestTapTime - startTime > minRestingTime
-    latestTapTime = Math.max(latestTapTime, startTime)
+    const isRestingFinger = startTime <= latestTap.startTime && duration - latestTap.duration > minRestingTime
+    if (!isRestingFinger)
+      latestTap = { startTime, duration }
 
     const button = (event.target as Element).closest('button:enabled')
     // Buttons that handle touches themselves have prevented the default action.

@@ -304,8 +304,8 @@ test('a child can type, draw beads and submit them while the other thumb rests o
   // A palm that rests on 提交 (submit) doesn't submit when it is lifted.
   await tapButtons('第1档上珠')
   await thumb.touch(page.getByRole('button', { name: '提交' }))
-  await page.clock.runFor(600)
   await tapButtons('第1档下珠1')
+  await page.clock.runFor(600)
   await thumb.lift()
   await expect(page.getByRole('button', { name: '提交' })).toBeEnabled()
   // If the thumb doesn't slide, the browser itself fires no `click` for the other finger.
