@@ -74,6 +74,7 @@ test('a child moves the stages with the mouse wheel or by dragging them, and dra
   await expectInCentre('一位加法')
   await drag('一位加法', { x: -40, y: 0 })
   await expectInCentre('一位加法')
+  // A pen drags the list in the same way.
   const { x: penX, y: penY } = await getCentre(button(page, '一位加法'))
   for (const [type, distance] of [['mousePressed', 0], ['mouseMoved', 20], ['mouseMoved', 40], ['mouseReleased', 40]] as const)
     await browserSession.send('Input.dispatchMouseEvent', { type, x: penX - distance, y: penY, button: 'left', buttons: 1, clickCount: 1, pointerType: 'pen' })

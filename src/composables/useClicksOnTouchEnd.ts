@@ -11,6 +11,7 @@ const minRestingTime = 500
 export function useClicksOnTouchEnd(area: Readonly<Ref<HTMLElement | null>>): void {
   /** When each finger touched the screen. */
   const startTimes = new Map<number, number>()
+  /** The latest tap, with times in ms. Fingers that only rested on the screen don't count. */
   let latestTap = { startTime: 0, duration: 0 }
 
   function handleTouchStart({ changedTouches, timeStamp }: TouchEvent) {
@@ -22,7 +23,8 @@ export function useClicksOnTouchEnd(area: Readonly<Ref<HTMLElement | null>>): vo
     const { identifier, clientX, clientY } = event.changedTouches[0]!
     const startTime = startTimes.get(identifier) ?? 0
     const duration = event.timeStamp - startTime
-    // The thumb that holds the tablet must not click a button when it is lifted.
+    // The thumb that holds the tablet must not click a button when it is lifted. It has touched the screen before the
+    // latest tap, and has stayed much longer.
     const isRestingFinger = startTime <= latestTap.startTime && duration - latestTap.duration > minRestingTime
     if (!isRestingFinger)
       latestTap = { startTime, duration }
