@@ -1,4 +1,4 @@
-/** Types for the package, which has none. Each call starts a new speech program, and resolves when the program ends. */
+/** Types for the package, which has none. Starts the speech program, and resolves when its `main` function has ended. */
 declare module 'espeak-ng' {
   interface Program { FS: { writeFile: (path: string, text: string) => void, readFile: (path: string) => Uint8Array } }
   export default function espeak(options: {
@@ -6,7 +6,6 @@ declare module 'espeak-ng' {
     arguments: string[]
     /** Creates the WebAssembly instance and passes it to `onReady`. Must return an empty object immediately. */
     instantiateWasm: (imports: WebAssembly.Imports, onReady: (instance: WebAssembly.Instance) => void) => object
-    preRun: ((program: Program) => void)[]
     print: (line: string) => void
     printErr: (line: string) => void
   }): Promise<Program>

@@ -38,7 +38,7 @@ export async function listSoundFiles(): Promise<ArtFile[]> {
   return [
     ...Object.entries(effectScores).map(([file, score]) => createArtFile(file, score, synthesiserCode, async () =>
       file.endsWith('.wav') ? encodeWav(createEffect(score)) : encodeMp3(createEffect(score), { bitrate: 48 }))),
-    ...Object.entries(musicScores).map(([name, score]) => createArtFile(`gamesound/${name}.mp3`, score, synthesiserCode, () =>
+    ...Object.entries(musicScores).map(([name, score]) => createArtFile(`gamesound/${name}.mp3`, score, synthesiserCode, async () =>
       encodeMp3(createMusic(score), { bitrate: 48, loop: true }))),
     ...Object.entries(spokenClips).map(([name, textAndSpeed]) => createArtFile(`sound/${name}.mp3`, textAndSpeed, speechCode, async () =>
       encodeMp3(await createSpokenClip(...textAndSpeed), { bitrate: 32 }))),

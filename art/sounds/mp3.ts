@@ -8,6 +8,9 @@ const samplesPerFrame = 576
 /** Silent samples that the encoder adds before the sound. */
 const encoderDelay = 576
 
+/** All sounds share the encoder, because creating it takes longer than encoding a spoken number. */
+const encoder = await createMp3Encoder()
+
 interface Mp3Options {
   /** In kbit/s. */
   bitrate: 32 | 48
@@ -19,7 +22,7 @@ interface Mp3Options {
  * Encodes a sound as an MP3 file. The file contains the exact length of the sound, so that players add no silence
  * before the sound or between two repetitions.
  */
-export async function encodeMp3(wave: Wave, { bitrate, loop }: Mp3Options): Promise<Uint8Array> {
+export function encodeMp3(wave: Wave, { bitrate, loop }: Mp3Options): Uint8Array {
   // Encode a loop with its end before it and its start after it. Otherwise there would be a click at each repetition.
   // Players skip these additional samples.
   const paddingLength = loop ? 2 * samplesPerFrame : 0
@@ -28,8 +31,6 @@ export async function encodeMp3(wave: Wave, { bitrate, loop }: Mp3Options): Prom
   paddedWave.set(wave.subarray(wave.length - paddingLength))
   paddedWave.set(wave.subarray(0, paddingLength), paddingLength + wave.length)
 
-  // Create an encoder for each clip, because two clips may be encoded at the same time.
-  const encoder = await createMp3Encoder()
   encoder.configure({ sampleRate, channels: 1, bitrate })
   // Copy the first result, because `finalize` overwrites it in the encoder's memory.
   const firstPart = Buffer.from(encoder.encode([paddedWave]))

@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer'
 import process from 'node:process'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { listSoundFiles } from '.'
 import { effectScores } from './effects'
 import { marimba, pluckedString } from './instruments'
@@ -49,7 +49,7 @@ it('a looped wave has no click where it starts again', () => {
 it('an MP3 file contains the exact length of the clip, with and without a loop', async () => {
   const wave = createSilence(1.2345)
   for (const loop of [false, true])
-    expect(getMp3Seconds(await encodeMp3(wave, { bitrate: 32, loop })) * sampleRate).toBeCloseTo(wave.length)
+    expect(getMp3Seconds(encodeMp3(wave, { bitrate: 32, loop })) * sampleRate).toBeCloseTo(wave.length)
 })
 
 it('speaks words and pauses, and ignores markup in a text', async () => {
@@ -65,6 +65,16 @@ it('speaks the same when the script is in a folder with Chinese characters and s
   const expected = await createMandarinSpeech(['五'])
   const [, script] = process.argv
   process.argv[1] = '/张老师 的文档/start.js'
-  const actual = await createMandarinSpeech(['五']).finally(() => process.argv[1] = script!)
+  // Load the module again, because the speech program of the first one has already started.
+  vi.resetModules()
+  const reloadedModule = await import('./voice')
+  const actual = await reloadedModule.createMandarinSpeech(['五']).finally(() => process.argv[1] = script!)
   expect(actual).toEqual(expected)
+})
+
+it('starts the speech program only once, because a start takes much longer than speaking', async () => {
+  await createMandarinSpeech(['五'])
+  const startProgram = vi.spyOn(WebAssembly, 'instantiate')
+  await Promise.all([createMandarinSpeech(['六']), createMandarinSpeech(['七'])])
+  expect(startProgram).not.toHaveBeenCalled()
 })
