@@ -4,12 +4,11 @@
  */
 import type { Context } from 'hono'
 import { Hono } from 'hono'
+import { createSpokenClip } from './speech'
 
 async function sendClip(context: Context, text: string, speed: number) {
   if (!(speed > 0) || !text)
     return context.json({ code: 1, msg: '无法朗读这段文字', data: null }, 400)
-  // Load the speech module only when a clip is requested, because the module is large and would delay the start.
-  const { createSpokenClip } = await import('./speech')
   return sendAudio(context, await createSpokenClip(text, speed))
 }
 

@@ -1,18 +1,6 @@
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import process from 'node:process'
-import { afterAll, beforeEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { getMp3Seconds } from '../art/sounds/mp3Length'
 import { createSpokenClip } from './speech'
-
-// Use a temporary working folder, because the clips are cached in a subfolder of the working folder.
-const projectFolder = process.cwd()
-beforeEach(() => {
-  process.chdir(mkdtempSync(join(tmpdir(), 'speech-')))
-  mkdirSync('.cache/speech', { recursive: true })
-})
-afterAll(() => process.chdir(projectFolder))
 
 const getClipSeconds = async (text: string, speed = 1) => getMp3Seconds(await createSpokenClip(text, speed))
 
@@ -36,26 +24,19 @@ it('accepts any text, even if it is empty, too long, or looks like a command-lin
   expect(await getClipSeconds('九'.repeat(5000))).toBeLessThan(200)
 })
 
-it('creates a clip only once, even if two requests for it arrive at the same time', async () => {
-  const before = readdirSync('.cache/speech').length
+it('creates a clip only once for all children who hear the same number', async () => {
   const [first, second] = await Promise.all([createSpokenClip('七加八', 1), createSpokenClip('七加八', 1)])
   expect(second).toBe(first)
-  expect(Uint8Array.from(await createSpokenClip('七加八', 1))).toEqual(Uint8Array.from(first))
-  expect(readdirSync('.cache/speech')).toHaveLength(before + 1)
+  expect(await createSpokenClip('七加八', 1)).toBe(first)
+  expect(await createSpokenClip('七加八', 1.5)).not.toBe(first)
 })
 
-it('returns a clip even if it can\'t be saved', async () => {
-  rmSync('.cache', { recursive: true })
-  writeFileSync('.cache', '')
-  expect(await getClipSeconds('六减二')).toBeGreaterThan(0.2)
-})
-
-it('creates a short clip before long clips that were requested earlier', async () => {
+it('creates clips in the order of the requests, so that a child who hears longer numbers doesn\'t wait longer', async () => {
+  const texts = ['一二三四五六七八九', '一', '二二三四五六七八九', '二']
   const finishedTexts: string[] = []
-  await Promise.all(['一二三四五六七八九', '二二三四五六七八九', '三二三四五六七八九', '四'].map(async (text) => {
+  await Promise.all(texts.map(async (text) => {
     await createSpokenClip(text, 1)
     finishedTexts.push(text)
   }))
-  // One long clip may already have been started.
-  expect(finishedTexts.indexOf('四')).toBeLessThanOrEqual(1)
+  expect(finishedTexts).toEqual(texts)
 })
