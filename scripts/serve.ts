@@ -14,6 +14,7 @@ import { etag } from 'hono/etag'
 import { createService } from '../service'
 import { Database } from '../service/database'
 import { lockDataFolder } from '../service/dataFolderLock'
+import { createSpokenClip } from '../service/speech'
 import { buildStudentAndTeacherEditions, createPicturesAndSounds, phoneEditions } from './build'
 
 interface ServerOptions {
@@ -58,6 +59,8 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
 
   Press Ctrl-C to stop the server.`)
   completeDataFileOnExit('.data/service.sqlite')
+  // Starts the speech program now, so that the first child who listens to numbers doesn't wait for it.
+  void createSpokenClip('一', 1)
 }
 
 /**
