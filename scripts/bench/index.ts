@@ -14,6 +14,7 @@ import { printFlashedNumberBenchmark } from './flash'
 import { printGameBenchmark } from './games'
 import { printServiceBenchmark } from './service'
 import { printSignInBenchmark } from './signIn'
+import { printSpeechBenchmark } from './speech'
 
 // Bundle the question generators as for the browser, because tsx makes every inner function slower.
 const bundleFolder = '.cache/bench/generators'
@@ -25,6 +26,7 @@ for (const { name, median, slowest } of measureGenerationTimes())
   console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), slowest run ${slowest.toFixed(1)} ms`)
 
 printServiceBenchmark()
+await printSpeechBenchmark()
 
 await createPicturesAndSounds()
 await buildStudentAndTeacherEditions()
