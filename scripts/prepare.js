@@ -9,6 +9,9 @@ import { createServer } from 'node:net'
 import { relative, sep } from 'node:path'
 import process from 'node:process'
 
+// On a server, NODE_ENV may be "production". Then `npm run dev` would have no hot reload, and unit tests would fail.
+delete process.env.NODE_ENV
+
 export function checkNodeVersion() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19))
@@ -56,7 +59,8 @@ export function installMissingPackages() {
   if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash)
     return
   console.log('Installing packages…')
-  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  // `--include=dev`, because the user may have configured npm to omit the packages of the build.
+  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0)
     throw new Error('The packages could not be installed. Check the network connection, and run the command again.')
   writeFileSync(installedHashFile, lockFileHash)
