@@ -50,7 +50,9 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
     await buildStudentAndTeacherEditions()
   const service = serviceWithStoredData ?? createService({ fresh })
 
-  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
+  const server = createServer()
+  const site = dev ? await createDevSite(service, server) : createProductionSite(service)
+  await startHttpServer(port, site, host, server)
   const editions = getReachableAddresses(server, host).map(address => `
   学生端  http://${address}:${port}/student/   student1 … student30
   教师端  http://${address}:${port}/teacher/   teacher1, teacher2`)
@@ -86,8 +88,8 @@ export function completeDataFileOnExit(dataFile: string): void {
   }
 }
 
-export function startHttpServer(port: number, site: Hono | RequestListener, host: string): Promise<Server> {
-  const server = createServer(site instanceof Hono ? getRequestListener(site.fetch) : site)
+export function startHttpServer(port: number, site: Hono | RequestListener, host: string, server = createServer()): Promise<Server> {
+  server.on('request', site instanceof Hono ? getRequestListener(site.fetch) : site)
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }
 
@@ -112,8 +114,8 @@ export function createProductionSite(trainingService: Hono): Hono {
   return app.route('/', trainingService)
 }
 
-/** Creates a site that serves the source files with hot reload. */
-async function createDevSite(service: Hono, host: string): Promise<RequestListener> {
+/** Creates a site that serves the source files with hot reload. The pages connect to `server` for the hot reload. */
+async function createDevSite(service: Hono, server: Server): Promise<RequestListener> {
   const { createServer } = await import('vite')
   const servers = new Map<string, RequestListener>()
   for (const edition of phoneEditions) {
@@ -122,7 +124,7 @@ async function createDevSite(service: Hono, host: string): Promise<RequestListen
       base: `/${edition}/`,
       cacheDir: `node_modules/.vite/${edition}`,
       // Allow only files that the pages need, because the data of the service is in the same folder.
-      server: { middlewareMode: true, ws: { host, port: 24678 + servers.size }, fs: { allow: ['index.html', 'src', 'node_modules'] } },
+      server: { middlewareMode: true, ws: { server }, fs: { allow: ['index.html', 'src', 'node_modules'] } },
     })
     servers.set(edition, middlewares)
   }
