@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { chmodSync, mkdirSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdirSync, statSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import process from 'node:process'
 import { expect, it } from 'vitest'
@@ -26,6 +26,12 @@ it('locks a folder whose service was killed, but not a folder that is in use', (
 
   lockDataFolder(folder)
   expect(() => lockDataFolder(folder)).toThrow('Another service uses the data')
+})
+
+it.skipIf(process.platform === 'win32')('creates a folder that other users of the computer can\'t open', () => {
+  const folder = join(dirname(createDataFilePath()), 'data')
+  lockDataFolder(folder)
+  expect(statSync(folder).mode & 0o777).toBe(0o700)
 })
 
 it.skipIf(process.platform === 'win32')('says who must own the data if this user can\'t change the database or the folder', () => {

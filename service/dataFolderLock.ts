@@ -6,10 +6,13 @@ import { Database } from './database'
 /** Keeps the locks, because the garbage collector would close an unused database, and so unlock its folder. */
 const locks: Database[] = []
 
-/** Creates the folder if it is missing. Throws an error if this user can't change the data in it. */
+/**
+ * Creates the folder if it is missing, so that other users of the computer can't open it. Throws an error if this user
+ * can't change the data in it.
+ */
 function checkPermissions(folder: string): void {
   try {
-    mkdirSync(folder, { recursive: true })
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
     for (const name of ['.', 'service.lock', 'service.sqlite', 'service.sqlite-wal', 'service.sqlite-shm', 'uploads']) {
       const path = join(folder, name)
       if (existsSync(path))
