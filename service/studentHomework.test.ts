@@ -1,6 +1,8 @@
 import type { AttemptMetadata } from '@/config/service'
 import { afterEach, expect, it, vi } from 'vitest'
 import { studentCalls, teacherCalls } from '@/config/service'
+import { Database } from './database'
+import { getSubmissions } from './homework'
 import { createService } from './index'
 import { countingTask, createDataFilePath, createHomeworkRequest, createSubmission, getFirstClass, getNewestHomework, oralTask, signIn } from './testing'
 import { parseTimestamp } from './timestamps'
@@ -52,7 +54,8 @@ it('a student gets the homework that the teacher publishes, submits the answers,
 })
 
 it('sorts attempts by the time when they were made, even if they arrive late or twice, or if the device\'s clock is wrong', async () => {
-  const service = createService({ dataFile: createDataFilePath() })
+  const dataFile = createDataFilePath()
+  const service = createService({ dataFile })
   const student = await signIn(service, 'student1')
   const classmate = await signIn(service, 'student2')
   const homework = await getNewestHomework(student)
@@ -77,4 +80,6 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
   await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
   await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
   expect(await getRightCounts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
+  const storedTimes = getSubmissions(new Database(dataFile), homework.id).map(({ time }) => time)
+  expect(storedTimes).toEqual([...storedTimes].sort())
 })

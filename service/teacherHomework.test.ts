@@ -85,6 +85,15 @@ it('lists homework by its start and end time, and publishes it again only for st
   const [newId] = await getIdsForTeacher(1)
   expect(await teacher(teacherCalls.homeworkDetail, { id: `${newId}` })).toMatchObject({ start_time: '2030-03-10 08:00:00', end_time: '2030-03-11 18:00:00' })
 
+  // A homework for one afternoon is published again in the evening, so it ends at midnight instead of 18:00.
+  const afternoon = { start_time: '2030-03-10 13:00:00', end_time: '2030-03-10 18:00:00' }
+  await teacher(teacherCalls.addTask, createHomeworkRequest(classId, [myAccount], { title: '假期作业', ...afternoon }))
+  vi.setSystemTime(parseTimestamp('2030-03-10 20:00:00'))
+  const [expiredId] = await getIdsForTeacher(3)
+  await teacher(teacherCalls.redoHomework, { id: expiredId })
+  const [latestId] = await getIdsForTeacher(0)
+  expect(await teacher(teacherCalls.homeworkDetail, { id: `${latestId}` })).toMatchObject({ start_time: afternoon.start_time, end_time: '2030-03-10 23:59:59' })
+
   await teacher(teacherCalls.delStudent, { id: [myAccount.id] })
   await expect(teacher(teacherCalls.redoHomework, { id })).rejects.toThrow('这些学生都已不在该班级')
 })

@@ -141,11 +141,14 @@ test('the homework list shows only rows that match the selected dates and status
   await expect(homeworkRow).toBeHidden()
   await page.getByRole('listitem', { name: '第 1 页' }).click()
   await expect(homeworkRow).toBeVisible()
-  await simulateFailure(page, '/studentHomework/list', { status: 503 })
+  // The automatic retries must fail, too. Otherwise they would remove wrong rows before this test looks for them.
+  const listRequests = '**/studentHomework/list?*'
+  await page.route(listRequests, route => route.fulfill({ status: 503 }))
   await page.getByText('全部', { exact: true }).locator('visible=true').click()
   await page.getByRole('option', { name: '已评' }).click()
   await expectMessage(page, '获取作业信息失败，请稍后再试！')
-  await expect(page.getByText('今天的作业')).toBeHidden()
+  await expect(homeworkRow).toBeHidden()
+  await page.unroute(listRequests)
 
   // If the start date is later than the end date, the two dates are swapped.
   const dateButton = (name: string) => page.getByRole('button', { name }).locator('visible=true')
