@@ -102,6 +102,7 @@ export function createProductionSite(trainingService: Hono): Hono {
     app.get(`/${edition}`, context => context.redirect(`/${edition}/`))
     app.use(`/${edition}/*`, etag(), serveStatic({
       root: 'dist',
+      precompressed: true,
       // Files in assets/ get a new name when their content changes, so browsers may keep them. For all other files,
       // browsers ask each time whether the file has changed.
       onFound(path, context) {
