@@ -482,7 +482,9 @@ test('while a phone\'s on-screen keyboard is open, a teacher sees only the form 
   await button(page, '下一步').click()
   const buttons = [page.getByRole('tab', { name: '口述作业' }), button(page, '添加作业')]
   const numberField = page.getByRole('group', { name: '12位' }).getByRole('spinbutton')
-  for (const [width, height, heightAboveKeyboard] of [[360, 780, 430], [412, 915, 500], [390, 844, 400], [780, 360, 200]] as const) {
+  const phones = [[360, 780, 430], [412, 915, 500], [390, 844, 400], [780, 360, 200]] as const
+  const phonesWithAddressBar = [[360, 512, 262], [780, 280, 200]] as const
+  for (const [width, height, heightAboveKeyboard] of [...phones, ...phonesWithAddressBar]) {
     await page.setViewportSize({ width, height })
     for (const [tab, field] of [['口述作业', page.getByPlaceholder('请输入家庭作业')], ['加减综合', numberField]] as const) {
       await page.getByRole('tab', { name: tab }).click()

@@ -4,8 +4,8 @@ import { useLifetime } from '@/composables/useLifetime'
 import { portraitPhoneQuery } from '@/config/portraitPhone'
 import { ignoreTapsBriefly } from '@/utils/taps'
 
-/** Matches phones with an open on-screen keyboard. Without it, a phone in portrait orientation is much higher than wide. */
-const keyboardQuery = `(max-height: 299.98px), ${portraitPhoneQuery} and (min-aspect-ratio: 7 / 10)`
+/** Matches phones with an open on-screen keyboard. Without it, the page is higher, even below a browser's address bar. */
+const keyboardQuery = `(max-height: 239.98px), ${portraitPhoneQuery} and (min-aspect-ratio: 3 / 4)`
 
 /** Returns whether the user types in a field of the form while an on-screen keyboard leaves little space for it. */
 export function useIsTypingOnPhone(getForm: () => HTMLElement | undefined): Readonly<Ref<boolean>> {
