@@ -120,3 +120,16 @@ test('a child sets up and starts the counting drill 打百子', async ({ page })
   await expect(page.getByRole('heading', { name: '打百子' })).toBeVisible()
   await expect(button(page, '开始')).toBeHidden()
 })
+
+test('a child sees the numbers that she is typing, even if a phone\'s on-screen keyboard leaves little space', async ({ page }) => {
+  await page.setViewportSize({ width: 780, height: 360 })
+  await signIn(page, 'student1', 'student/plminusV2')
+  await page.getByRole('radio', { name: '扩位提速' }).click()
+  await page.getByRole('radio', { name: '定数循环' }).click()
+  const numbersField = page.getByPlaceholder('可输入任意一组数')
+  await numbersField.click()
+  await page.setViewportSize({ width: 780, height: 80 })
+  // On Android, the browser does this when the keyboard opens.
+  await numbersField.scrollIntoViewIfNeeded()
+  await expect(numbersField).toBeInViewport({ ratio: 0.9 })
+})

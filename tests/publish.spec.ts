@@ -503,6 +503,11 @@ test('while a phone\'s on-screen keyboard is open, a teacher sees only the form 
     }
   }
 
+  // A keyboard that leaves very little space
+  await numberField.click()
+  await page.setViewportSize({ width: 780, height: 80 })
+  await expect(numberField).toBeInViewport({ ratio: 0.9 })
+
   // The keyboard closes only after the click. Until then, the clicked button must not move.
   await page.setViewportSize({ width: 360, height: 780 })
   await numberField.click()
