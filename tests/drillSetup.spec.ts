@@ -121,7 +121,7 @@ test('a child sets up and starts the counting drill 打百子', async ({ page })
   await expect(button(page, '开始')).toBeHidden()
 })
 
-test('a child sees the numbers that she is typing, even if a phone\'s on-screen keyboard leaves little space', async ({ page }) => {
+test('a child sees the numbers that she is typing above a phone\'s on-screen keyboard, and can insert digits between them', async ({ page }) => {
   await page.setViewportSize({ width: 780, height: 360 })
   await signIn(page, 'student1', 'student/plminusV2')
   await page.getByRole('radio', { name: '扩位提速' }).click()
@@ -132,4 +132,11 @@ test('a child sees the numbers that she is typing, even if a phone\'s on-screen 
   // On Android, the browser does this when the keyboard opens.
   await numbersField.scrollIntoViewIfNeeded()
   await expect(numbersField).toBeInViewport({ ratio: 0.9 })
+
+  // Corrected characters don't move the caret.
+  await page.keyboard.type('1234')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.type('，a5')
+  await expect(numbersField).toHaveValue('12,534')
 })
