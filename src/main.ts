@@ -11,6 +11,7 @@ import { persistStore } from './store/persist'
 import { delayChangeEventsUntilMouseUp } from './utils/changeEvents'
 import { pauseTimersWhilePageIsHidden } from './utils/clock'
 import { isInDesktopShell } from './utils/desktopShell'
+import { preventDragging } from './utils/dragging'
 import { eventBus } from './utils/eventBus'
 import { waitForBrowserIdle } from './utils/idle'
 import { cancelNavigation } from './utils/layers'
@@ -57,6 +58,7 @@ if (!storage.getItem('pageTheme'))
 
 preventRepeatedClicks()
 preventPictureMenuOnLongPress()
+preventDragging()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
 retryPicturesOnError()

@@ -1,4 +1,7 @@
-/** Tests that a mouse can turn and drag the lists that a finger can swipe: the date picker and the stages (闯关). */
+/**
+ * Tests that a mouse can turn and drag the lists that a finger can swipe: the date picker and the stages (闯关). Also
+ * tests what the browser itself lets the mouse drag.
+ */
 import type { Locator, Page } from '@playwright/test'
 import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
@@ -33,6 +36,13 @@ test('the mouse wheel turns the columns of the date picker, and the last day of 
   await expect(selectedItems).toHaveText([/年/, '11月', '12日'])
   await button(page, '确认').click()
   await expect(page.getByRole('button', { name: /^(开始|结束)时间 \d+-11-12$/ })).toBeVisible()
+})
+
+test('the browser drags the text of a text field, but no pictures', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  const canBeDragged = (element: Locator) => element.evaluate(target => target.dispatchEvent(new DragEvent('dragstart', { bubbles: true, cancelable: true })))
+  expect(await canBeDragged(page.getByRole('searchbox'))).toBe(true)
+  expect(await canBeDragged(page.locator('img').first())).toBe(false)
 })
 
 test('a child moves the stages with the mouse wheel or by dragging them, and dragging opens no stage', async ({ page }) => {
@@ -81,6 +91,8 @@ test('a child moves the stages with the mouse wheel or by dragging them, and dra
   await expect(page.getByRole('heading', { name: '心算闯关' })).toBeVisible()
   await expectInCentre('一位加法')
 
+  // After Firefox has dragged something else, it first reports the released mouse button as still pressed.
+  await list.dispatchEvent('pointermove', { pointerId: 1, pointerType: 'mouse', buttons: 1, clientX: penX - 100, clientY: penY })
   // A click with an unsteady hand still opens the stage.
   await drag('一位加法', { x: 3, y: -2 })
   await expect(page.getByRole('heading', { name: '一位加法' })).toBeVisible()
