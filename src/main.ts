@@ -21,6 +21,7 @@ import { reloadFailedStyleSheets } from './utils/moduleLoader'
 import { preloadToasts, startCountingUserInputs } from './utils/notice'
 import { getNativePhoneApp } from './utils/phoneShell'
 import { preventPictureMenuOnLongPress } from './utils/pictureMenu'
+import { preventQuickFind } from './utils/quickFind'
 import { setSessionCallbacks } from './utils/request'
 import { showScrollShadows } from './utils/scrollShadows'
 import { storage } from './utils/storage'
@@ -59,6 +60,8 @@ if (!storage.getItem('pageTheme'))
 preventRepeatedClicks()
 preventPictureMenuOnLongPress()
 preventDragging()
+if (editionId === 'student')
+  preventQuickFind()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
 retryPicturesOnError()

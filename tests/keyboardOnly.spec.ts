@@ -40,6 +40,14 @@ async function holdKey(page: Page, key: string) {
   await page.keyboard.up(key)
 }
 
+/** Returns whether the page prevents what the browser itself would do when a key is pressed. */
+function isKeyPrevented(page: Page, key: string) {
+  return page.evaluate((key) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    return !document.activeElement!.dispatchEvent(event)
+  }, key)
+}
+
 test('a teacher creates a class with the keyboard, and nothing is saved when a dialog is closed with Escape', async ({ page }) => {
   const studentAccounts = page.getByText(/^账号：/)
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
@@ -143,6 +151,7 @@ test('a child signs in with the keyboard', async ({ page }) => {
   for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
     await focusAndPressEnter(button(page, field))
     await expect(page.getByPlaceholder(field)).toBeFocused()
+    expect(await isKeyPrevented(page, '/')).toBe(false)
     await page.keyboard.type(text)
     await pressKeys(page, 'Enter')
   }
@@ -164,6 +173,9 @@ test('with the keyboard, a child does a task of a homework and looks at a questi
   await pressKeys(page, 'Enter')
 
   await waitForDrill(page)
+  // Otherwise Firefox would open its search bar, which would receive the answer.
+  expect(await isKeyPrevented(page, '/')).toBe(true)
+  expect(await isKeyPrevented(page, '\'')).toBe(true)
   await expect(async () => {
     await page.clock.runFor(1000)
     await expect(button(page, '确定')).toBeVisible({ timeout: 200 })
