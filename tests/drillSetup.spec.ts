@@ -132,6 +132,8 @@ test('a child sees the numbers that she is typing above a phone\'s on-screen key
   // On Android, the browser does this when the keyboard opens.
   await numbersField.scrollIntoViewIfNeeded()
   await expect(numbersField).toBeInViewport({ ratio: 0.9 })
+  // The start buttons stay below the form instead of covering the field.
+  await expect(button(page, '闯关')).not.toBeInViewport()
 
   // Corrected characters don't move the caret.
   await page.keyboard.type('1234')
