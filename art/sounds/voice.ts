@@ -33,7 +33,7 @@ consonants 130 120
 /** Parts of a text that are replaced by a space. Otherwise espeak-ng would read them as markup or as phoneme codes. */
 const unspokenCharacters = /<[^>]*>|[^\p{Script=Han}a-z0-9，。、！？：；,.!?]+/giu
 
-/** The functions of the compiled program that `startProgram` uses. */
+/** The exports of the compiled program that `startProgram` uses. */
 interface ProgramExports extends WebAssembly.Exports {
   memory: WebAssembly.Memory
   __main_argc_argv: (argumentCount: number, argumentAddresses: number) => number

@@ -8,7 +8,7 @@ export function preventDragging(): void {
     if (!(event.target instanceof Element) || event.target.matches('input, textarea'))
       return
     event.preventDefault()
-    // Other listeners would assume that there is no `mouseup` event, as after the start of a real drag.
+    // Otherwise `delayChangeEventsUntilMouseUp`, which is called later, would expect no `mouseup` event after this one.
     event.stopImmediatePropagation()
   }, true)
 }
