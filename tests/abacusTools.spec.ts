@@ -1,10 +1,13 @@
 /** Tests the two abacus screens: the finger demonstration of a calculation, and the abacus for free use. */
 import type { Page } from '@playwright/test'
+import { simulateAndroidApp } from './networkSimulation'
 import { signIn } from './signIn'
 import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const expectDigits = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits)
+
+test.beforeEach(({ page }) => simulateAndroidApp(page))
 
 async function typeExpression(page: Page, expression: string) {
   await button(page, '自选例题').click()
@@ -13,7 +16,9 @@ async function typeExpression(page: Page, expression: string) {
 }
 
 test('a child types a calculation, watches the finger demonstration, and repeats it', async ({ page }) => {
+  const handPicture = page.waitForResponse('**/finger/*_tex.png')
   await signIn(page, 'student1', 'student/ltjj')
+  await handPicture
   await button(page, '指法演示').click()
   await expect(page.getByText('请先选择题目')).toBeVisible()
 

@@ -11,13 +11,14 @@ import { createDefaultSettings, createRandomQuestion } from '../src/components/c
 import { setRandomSource } from '../src/utils/random'
 import { clickButtons } from './drillActions'
 import { openGame, passTime, passTimeUntilVisible, setAnimationSpeed } from './gameActions'
-import { pauseRequests } from './networkSimulation'
+import { pauseRequests, simulateAndroidApp } from './networkSimulation'
 import { setPageHidden } from './pageVisibility'
 import { expect, test } from './testSite'
 
 // A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
 
+test.beforeEach(({ page }) => simulateAndroidApp(page))
 // Restore the random numbers, because the training service of the next test runs in the same process.
 test.afterEach(() => setRandomSource())
 

@@ -20,6 +20,18 @@ export async function pauseRequests(page: Page, urlPattern: string | RegExp): Pr
   return release
 }
 
+/** Simulates a phone app on Android: there, `fetch` can't read the files of the application, such as its pictures. */
+export function simulateAndroidApp(page: Page): Promise<unknown> {
+  return page.addInitScript(() => {
+    const originalFetch = window.fetch
+    window.fetch = async (resource, options) => {
+      if (String(resource).includes('pixi/'))
+        throw new TypeError('Failed to fetch')
+      return originalFetch(resource, options)
+    }
+  })
+}
+
 /**
  * Simulates an older browser that doesn't support a CSS feature, such as the unit `dvh`. Replaces the keyword of this
  * feature in all style sheets.

@@ -1,6 +1,7 @@
 /** Textures for screens that draw on a canvas. Each picture is in memory only once, and only while a screen uses it. */
 import type { Lifetime } from '@/utils/lifetime'
 import { ImageSource, Texture } from 'pixi.js'
+import { loadFile } from '@/utils/loadFile'
 import { retry } from '@/utils/retry'
 
 interface SharedTexture {
@@ -12,7 +13,7 @@ const sharedTextures = new Map<string, SharedTexture>()
 
 async function loadTexture(url: string) {
   // `createImageBitmap` decodes the picture in the background. An <img> element would freeze the page while decoding.
-  const resource = await retry(async signal => createImageBitmap(await (await fetch(url, { signal })).blob()))
+  const resource = await retry(async signal => createImageBitmap(await (await loadFile(url, signal)).blob()))
   // Most pictures are displayed smaller than their original size. Without mipmaps, thin lines would disappear.
   return new Texture({ source: new ImageSource({ resource, autoGenerateMipmaps: true }) })
 }

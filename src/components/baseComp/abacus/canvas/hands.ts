@@ -1,8 +1,10 @@
-import type { Texture } from 'pixi.js'
 import type { Skeleton } from './skeleton'
 import type { Hand } from '@/utils/abacus/beadMoves'
 import type { FingerMethod, FingerMovement } from '@/utils/abacus/fingerMovement'
-import { AlphaFilter, Assets, Container } from 'pixi.js'
+import { AlphaFilter, Container } from 'pixi.js'
+import { loadSharedTexture } from '@/composables/sharedTextures'
+import { Lifetime } from '@/utils/lifetime'
+import { loadJson } from '@/utils/loadFile'
 import { SkeletonFactory } from './skeleton'
 
 /** Position of the hand when it moves beads on the first rod, in pixels of the unscaled drawing. */
@@ -16,16 +18,18 @@ const firstRodPositions: Record<FingerMethod, Record<Hand, [x: number, y: number
 /** Distance that the hand moves from one rod to the next. */
 const rodDistance = 82
 
-// Some tablets draw a picture black if a web worker has decoded it.
-Assets.setPreferences({ preferWorkers: false })
-
 const factory = new SkeletonFactory()
 const loadingFiles = new Map<FingerMethod, Promise<void>>()
 
 async function loadHand(method: FingerMethod) {
-  const loadFile = (ending: string) => Assets.load(`./pixi/finger/${method}_${ending}`)
-  const [armature, atlas, picture] = await Promise.all([loadFile('ske.json'), loadFile('tex.json'), loadFile('tex.png')])
-  factory.addArmature(armature as object, atlas as object, picture as Texture)
+  const path = `./pixi/finger/${method}`
+  const [armature, atlas, picture] = await Promise.all([
+    loadJson<object>(`${path}_ske.json`),
+    loadJson<object>(`${path}_tex.json`),
+    // This lifetime never ends, so the picture stays loaded.
+    loadSharedTexture(new Lifetime(), `${path}_tex.png`),
+  ])
+  factory.addArmature(armature, atlas, picture)
 }
 
 /** Loads the hand animations once per page. If a file fails to load, the next call tries again. */

@@ -1,7 +1,7 @@
 /** Loads the picture files of a game. A file contains a single picture, or many small pictures (an atlas). */
 import type { CanvasStage } from '@/composables/canvasStage'
 import { Rectangle, Texture } from 'pixi.js'
-import { retry } from '@/utils/retry'
+import { loadJson } from '@/utils/loadFile'
 
 /** The corners of the visible shape in a picture, in pixels from the upper left corner of the picture file. */
 export type Outline = readonly (readonly [x: number, y: number])[]
@@ -21,11 +21,7 @@ interface Atlas {
 async function loadAtlas(stage: CanvasStage, path: string): Promise<NamedPicture[]> {
   const largePicturePath = path.replace('.jpg.json', '.jpg').replace('.json', '.png')
   const loadingLargePicture = stage.loadTexture(`./pixi/${largePicturePath}`)
-  const loadingAtlas = retry<Atlas>(async (signal) => {
-    const response = await fetch(`./pixi/${path}`, { signal })
-    return response.json()
-  })
-  const [{ source }, { frames }] = await Promise.all([loadingLargePicture, loadingAtlas])
+  const [{ source }, { frames }] = await Promise.all([loadingLargePicture, loadJson<Atlas>(`./pixi/${path}`)])
 
   return Object.entries(frames).map(([name, { frame, outline }]) => {
     const area = new Rectangle(frame.x, frame.y, frame.w, frame.h)
