@@ -14,11 +14,14 @@ import { studentCalls } from './src/config/service/studentCalls.ts'
 const getAbsolutePath = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version, browserslist } = JSON.parse(readFileSync(getAbsolutePath('package.json'), 'utf8'))
 
+/** Removes a slash at the end of an address, because all paths that are appended to it begin with a slash. */
+const removeLastSlash = (address = '') => address.replace(/\/$/, '')
+
 /**
  * Adds a preload link for the text of the privacy policy, because each first visit begins with it. The browser then
  * loads the text at the same time as the scripts. For users who have signed in before, this costs 1 kB.
  */
-function preloadPrivacyPolicy(serviceRoot = ''): Plugin {
+function preloadPrivacyPolicy(serviceRoot: string): Plugin {
   const href = `${serviceRoot}/api${studentCalls.getPrivacy.path}`
   return {
     name: 'early-policy',
@@ -43,6 +46,7 @@ const importWithRetries: Plugin = {
 /** The mode selects the edition, for example `vite build --mode teacher`. The default is the student edition. */
 export default defineConfig(({ mode }) => {
   const settings = loadEnv(mode, getAbsolutePath('.'))
+  const serviceRoot = removeLastSlash(settings.VITE_SERVICE_ROOT)
   const edition = mode in editions ? mode as EditionId : 'student'
   if (!settings.VITE_ACCOUNT_KEY)
     throw new Error('VITE_ACCOUNT_KEY is not set. This key encrypts the remembered accounts. `npm start` writes a random key into .env.local.')
@@ -51,7 +55,7 @@ export default defineConfig(({ mode }) => {
     // Relative addresses, so that the pages also work from a local folder inside a native phone app.
     base: './',
     // `transformAssetUrls` is off: templates contain the final paths of the pictures, so Vite mustn't change them.
-    plugins: [importWithRetries, !editions[edition].isDesktop && preloadPrivacyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [importWithRetries, !editions[edition].isDesktop && preloadPrivacyPolicy(serviceRoot), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': getAbsolutePath(`src/views/${edition}`),
@@ -62,6 +66,8 @@ export default defineConfig(({ mode }) => {
       VITE_EDITION: edition,
       VITE_VERSION: version,
       VITE_TITLE: editions[edition].name + version,
+      VITE_SERVICE_ROOT: serviceRoot,
+      VITE_DESKTOP_BASE: removeLastSlash(settings.VITE_DESKTOP_BASE),
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
     css: { postcss: { plugins: [designPixelPlugin, oldBrowserPlugin] } },
     build: {
