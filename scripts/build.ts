@@ -4,7 +4,6 @@ import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
-import { gzipSync } from 'node:zlib'
 
 export const phoneEditions = ['student', 'teacher'] as const
 
@@ -23,15 +22,6 @@ export async function createPicturesAndSounds(): Promise<void> {
   await runNode(['--import', 'tsx', 'art/index.ts'], true)
 }
 
-/** Writes a compressed copy beside each text file, so that the server needn't compress the file for each device. */
-function compressTextFiles(folder: string) {
-  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
-    const file = join(folder, name)
-    if (/\.(?:css|html|js|json)$/.test(name))
-      writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)))
-  }
-}
-
 export async function buildStudentAndTeacherEditions(): Promise<void> {
   const sourcesHash = hashSources()
   await Promise.all(phoneEditions.map(async (edition) => {
@@ -42,7 +32,6 @@ export async function buildStudentAndTeacherEditions(): Promise<void> {
       return
     console.log(`  building the ${edition} edition…`)
     await runNode(['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', edition])
-    compressTextFiles(`dist/${edition}`)
     mkdirSync('.cache', { recursive: true })
     writeFileSync(stateFile, getBuildState())
   }))

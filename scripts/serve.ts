@@ -1,4 +1,5 @@
 /** Starts a web server for both editions and the local training service. */
+import type { MiddlewareHandler } from 'hono'
 import type { RequestListener, Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { existsSync, statSync } from 'node:fs'
@@ -93,6 +94,33 @@ export function startHttpServer(port: number, site: Hono | RequestListener, host
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }
 
+const compressReply = compress({ encoding: 'gzip' })
+/** Compressed files of the editions, by path and ETag. */
+const compressedFiles = new Map<string, Promise<ArrayBuffer>>()
+
+/**
+ * Compresses each file only once, because a whole class may open the page at the same time. Keeps the compressed files
+ * in memory, not in `dist`, because the build tools of Android refuse "main.js.gz" beside "main.js".
+ */
+const compressFileOnce: MiddlewareHandler = async (context, next) => {
+  await compressReply(context, next)
+  const { headers, body } = context.res
+  if (!headers.has('Content-Encoding'))
+    return
+  const key = `${context.req.path} ${headers.get('ETag')}`
+  let file = compressedFiles.get(key)
+  if (file) {
+    void body?.cancel()
+  }
+  else {
+    file = context.res.arrayBuffer()
+    compressedFiles.set(key, file)
+    // The next request tries again.
+    file.catch(() => compressedFiles.delete(key))
+  }
+  context.res = new Response(await file, context.res)
+}
+
 /** Creates the site with both built editions and the service. */
 export function createProductionSite(trainingService: Hono): Hono {
   const app = new Hono()
@@ -100,9 +128,8 @@ export function createProductionSite(trainingService: Hono): Hono {
   app.get('/', context => context.redirect('/student/'))
   for (const edition of phoneEditions) {
     app.get(`/${edition}`, context => context.redirect(`/${edition}/`))
-    app.use(`/${edition}/*`, etag(), serveStatic({
+    app.use(`/${edition}/*`, compressFileOnce, etag(), serveStatic({
       root: 'dist',
-      precompressed: true,
       // Files in assets/ get a new name when their content changes, so browsers may keep them. For all other files,
       // browsers ask each time whether the file has changed.
       onFound(path, context) {

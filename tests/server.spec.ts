@@ -1,0 +1,13 @@
+/** Tests how the server sends the built editions. */
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from './testSite'
+
+test('every device gets compressed files, but the folder of an edition contains no compressed copies', async ({ request }) => {
+  for (const device of ['first device', 'second device']) {
+    const response = await request.get('/student/')
+    expect(response.headers()['content-encoding'], device).toBe('gzip')
+    expect(await response.text(), device).toBe(readFileSync('dist/student/index.html', 'utf8'))
+  }
+  // The build tools of Android refuse "main.js.gz" beside "main.js".
+  expect(readdirSync('dist/student', { recursive: true, encoding: 'utf8' }).filter(name => name.endsWith('.gz'))).toEqual([])
+})
