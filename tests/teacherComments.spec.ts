@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'
+import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
@@ -119,8 +120,18 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   await savedPhrase.getByText('删除').click()
   await expect(savedPhrase).toHaveCount(0)
   await button(page, '返回上一页').click()
-  await homeworkRow.getByText('已评').click()
-  await expect(comment(page)).toHaveValue('第二题再想一想')
+  // If the phrases moved the text field, a tap on the field could delete a phrase or send the comment.
+  for (const phrases of [[], Array.from({ length: 9 }, (_, id) => ({ id, content: '很好' }))]) {
+    await page.route('**/getCommonPhrasesList*', route => route.fulfill({ json: { code: 0, data: { list: phrases } } }))
+    const releasePhrases = await pauseRequests(page, '**/getCommonPhrasesList*')
+    await homeworkRow.getByText('已评').click()
+    await expect(comment(page)).toHaveValue('第二题再想一想')
+    const fieldPosition = await comment(page).boundingBox()
+    releasePhrases()
+    await expect(page.getByText(phrases.length ? '很好' : /^写好评语后/).first()).toBeVisible()
+    expect(await comment(page).boundingBox()).toEqual(fieldPosition)
+    await button(page, '返回上一页').click()
+  }
 
   await signIn(page, 'student1', `student/allResult/${id}`)
   await expect(page.getByText('老师评语：第二题再想一想')).toBeVisible()
