@@ -96,7 +96,7 @@ export interface Components {
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
   RadarMap: Uses<typeof RadarMap, 'className' | 'height' | 'width'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
-  Diploma: Uses<typeof Diploma, 'imgUrl' | 'useCustom' | 'onUpdate:imgUrl', 'getImgUrl'>
+  Diploma: Uses<typeof Diploma, 'imgUrl' | 'useCustom' | 'onSelect' | 'onUpdate:imgUrl', 'getImgUrl'>
   InputPacker: Uses<typeof InputPacker, never, 'focusInMethod'>
   Pagination: Uses<typeof Pagination, 'background' | 'hidden' | 'layout' | 'pageSizes' | 'onUpdate:limit'>
   SelectBox: Uses<typeof SelectBox, 'onChange'>

@@ -26,8 +26,14 @@ function createCertificatePattern(childName: string, day: string) {
 
 test('a teacher creates a certificate and awards it to two students, and one of them opens it', async ({ page, browser, baseURL }) => {
   const getDrawnText = await recordDrawnText(page)
+  const releaseBackground = await pauseRequests(page, '**/share2_bg.png')
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await expect(checkboxes(page)).toHaveCount(5)
+  // A certificate that is clicked too early opens as soon as it can be drawn.
+  await page.locator('.diploma').first().click()
+  releaseBackground()
+  await expect(page.getByRole('dialog', { name: '奖状' })).toBeVisible()
+  await page.goBack()
 
   await button(page, '创建奖状').click()
   await page.getByLabel('奖项名称').fill('  ')

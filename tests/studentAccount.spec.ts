@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { recordDrawnText } from './drawnText'
+import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
@@ -129,13 +130,18 @@ test('only the sign-in screen and the settings show a notice about a new version
 test('a child changes the name, also on the certificates, and the avatar', async ({ page }) => {
   const profile = page.locator('aside .head')
   const getDrawnText = await recordDrawnText(page)
+  const releaseBackground = await pauseRequests(page, '**/share2_bg.png')
   await signIn(page, 'student1', 'student/set')
   // In the settings, the child's picture and name open the profile page.
   await page.getByRole('button', { name: '你好！' }).click()
 
+  // A certificate that the child taps before it is drawn doesn't open later, because the child does something else.
+  await button(page, '一周之星').click()
   await button(page, '更换姓名').click()
   const nameField = page.getByPlaceholder('请输入学生名字')
   await expect(nameField).toHaveValue((await profile.textContent())!.trim())
+  releaseBackground()
+  await expect.poll(getDrawnText).toContain('一周之星')
   await nameField.fill('小新')
   await simulateFailure(page, '/student/user/save', { status: 500 })
   await button(page, '确认').click()
