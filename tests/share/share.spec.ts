@@ -81,12 +81,10 @@ test('if the QR code can\'t be loaded, an error is shown and the poster has no Q
 })
 
 test('if the background picture can\'t be loaded, there is no poster and nothing is shared', async ({ page, open }) => {
-  await page.addInitScript(() => Object.assign(window, { phoneShell: { platform: 'ios', share: () => document.title = 'shared' } }))
   await page.route('**/share_bg.png', route => route.abort())
   await open('')
   await expect(page.getByText('海报生成失败，请返回后再试！')).toBeVisible()
-  await page.getByRole('button', { name: '微信' }).click()
-  await expect(page).toHaveTitle('分享')
+  await expect(page.getByRole('button', { name: '微信' })).toBeDisabled()
 })
 
 test('a certificate emits its picture, and isn\'t drawn again if it gets this picture from its parent', async ({ page, open }) => {
