@@ -1,5 +1,6 @@
 /** Tests 珠算应用 (the menu of drills and tools), the timer and the matching game. */
 import type { Page } from '@playwright/test'
+import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { expect, test } from './testSite'
 
@@ -89,6 +90,8 @@ test('the menu shows only what the institution allows, and if it couldn\'t be lo
 
 test('a child starts a countdown, pauses it, and then starts the stopwatch from zero', async ({ page }) => {
   await page.clock.install()
+  // The buttons must also work while their pictures are still loading.
+  await pauseRequests(page, '**/basic_btn_*.png')
   await signIn(page, 'student1', 'student/sz')
   const timer = page.getByRole('timer')
   await button(page, '5分钟').click()
