@@ -18,7 +18,8 @@ export function resetConflictingSettings(
     watchHeartCal.rollupdirect = isFromService ? 'default' : 'column'
   if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
     watchHeartCal.imagestrokes = 0
-  if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
+  // Exception: for questions from the service, a teacher who changes the direction back finds the same number again.
+  if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column' && !(isFromService && isTeacher))
     marathon.imagestrokes = 0
 
   if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !isTeacher)

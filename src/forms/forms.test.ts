@@ -421,6 +421,18 @@ it.each<[FieldPath<TrainingModeSettings>, unknown, FieldPath<TrainingModeSetting
   expect(getValueAt(modeSettings, firstPath)).toBe(expectedFirstValue)
 })
 
+it('keeps the number of beads if a teacher changes the direction of 马拉松, but uses it only in a column', () => {
+  const form = plminusV2('teacher')
+  const record = fillForm(form, ['uniformity.digits.digit1', 5])
+  const modeForm = createTrainingModeForm(form.questions(record), true, true)
+  const modeSettings = { ...createTaskModeSettings(true), mode: '马拉松' as const }
+  changeValue(modeForm, modeSettings, 'marathon.imagestrokes', 2)
+  for (const [rollupdirect, imagestrokes] of [['row', 0], ['column', 2]] as const) {
+    changeValue(modeForm, modeSettings, 'marathon.rollupdirect', rollupdirect)
+    expect(createDrillConfig(form, record, modeSettings, 'practice', 'teacher').options).toMatchObject({ rollupdirect, imagestrokes })
+  }
+})
+
 it('limits the training mode settings to what the questions allow, and resets conflicting settings', () => {
   const form = plminusV2('student')
   const questions = form.questions(fillForm(form, ['uniformity.digits.digit3', 3]))
