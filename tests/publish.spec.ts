@@ -482,7 +482,7 @@ test('while a phone\'s on-screen keyboard is open, a teacher sees only the form 
   await button(page, '下一步').click()
   const buttons = [page.getByRole('tab', { name: '口述作业' }), button(page, '添加作业')]
   const numberField = page.getByRole('group', { name: '12位' }).getByRole('spinbutton')
-  const phones = [[360, 780, 430], [412, 915, 500], [390, 844, 400], [780, 360, 200]] as const
+  const phones = [[360, 780, 430], [360, 776, 496], [412, 915, 500], [412, 891, 560], [390, 844, 400], [780, 360, 200]] as const
   const phonesWithAddressBar = [[360, 512, 262], [780, 280, 200]] as const
   for (const [width, height, heightAboveKeyboard] of [...phones, ...phonesWithAddressBar]) {
     await page.setViewportSize({ width, height })
@@ -507,6 +507,15 @@ test('while a phone\'s on-screen keyboard is open, a teacher sees only the form 
   await numberField.click()
   await page.setViewportSize({ width: 780, height: 80 })
   await expect(numberField).toBeInViewport({ ratio: 0.9 })
+
+  // The width may change while the keyboard is open: a navigation bar appears at the side, or the phone is turned.
+  await page.setViewportSize({ width: 891, height: 412 })
+  await numberField.click()
+  for (const [width, height] of [[843, 190], [412, 400], [891, 190]] as const) {
+    await page.setViewportSize({ width, height })
+    await page.waitForFunction(width => innerWidth === width, width)
+    await expect(buttons[1]!).toBeHidden()
+  }
 
   // The keyboard closes only after the click. Until then, the clicked button must not move.
   await page.setViewportSize({ width: 360, height: 780 })
