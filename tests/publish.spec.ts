@@ -381,6 +381,13 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await chooseWholeClass(page)
   await button(page, '下一步').click()
 
+  const releaseSavedTasks = await pauseRequests(page, '**/userTask/list*')
+  await button(page, '收藏').click()
+  await expect(page.locator('.spinner')).toBeVisible()
+  releaseSavedTasks()
+  await expect(taskCards(page)).not.toHaveCount(0)
+  await expect(page.locator('.spinner')).toBeHidden()
+  await button(page, '自选').click()
   await simulateFailure(page, '/userTask/list', { status: 503 })
   await button(page, '收藏').click()
   await expectMessage(page, '获取作业记录列表失败，请稍后再试！')
