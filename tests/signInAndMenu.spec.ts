@@ -10,6 +10,8 @@ function waitForMessageFiles(page: Page) {
 }
 
 test('a child accepts the policy once, stays signed in, and can select the account again after signing out', async ({ page }) => {
+  // The policy also opens if it can't be loaded at first, for example because the phone is offline.
+  await page.route('**/getInfo?name=stu_privacy_policy', route => route.abort(), { times: 2 })
   await page.goto('/student/')
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
   await page.getByRole('button', { name: '《隐私权政策》' }).click()

@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { student } from '@/api'
 import { useStore } from '@/store'
 import { toast } from '@/utils/notice'
+import { useAutoReload } from './useAutoReload'
 import { useGuard } from './useGuard'
 import { useLifetime } from './useLifetime'
 import { useVersionCheck } from './useVersionCheck'
@@ -29,7 +30,11 @@ export function useSignInForm() {
     visibleRulesDialog.value = true
     store.firstVisibleRules = false
   }
-  void loadPolicy().then(openPolicyOnFirstVisit, () => {}).then(checkVersion)
+  // Retries, because a phone app may be started for the first time without a network connection. Before a retry, the user
+  // may have opened the policy, so it mustn't open again.
+  const { startLoading: showPolicy } = useAutoReload(async () =>
+    !!stuPrivacy.value || loadPolicy().then(openPolicyOnFirstVisit).then(() => true, () => false))
+  void showPolicy().then(checkVersion)
 
   async function openPolicy() {
     visibleRulesDialog.value = !!stuPrivacy.value || await guard(loadPolicy)
