@@ -38,6 +38,15 @@ it('closes a warning after the user\'s next input, but not because of the input 
   expect([...visibleTexts]).toEqual(['点评成功'])
 })
 
+it('doesn\'t show a warning if the user corrects the mistake before the code of the messages is loaded', async () => {
+  visibleTexts.clear()
+  const showWarning = toast('warning', '请输入账号')
+  pressKey()
+  closeWarnings()
+  await showWarning
+  expect([...visibleTexts]).toEqual([])
+})
+
 it('keeps an error message while the user types or gets a warning, until the user leaves the view', async () => {
   visibleTexts.clear()
   await toast('error', '原密码错误')

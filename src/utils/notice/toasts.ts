@@ -52,8 +52,14 @@ export function closeWarningsAndErrors(types: ('warning' | 'error')[] = ['warnin
   }
 }
 
+/** Value of `inputCount` when `closeWarnings` was last called. */
+let inputCountAtLastClosing = 0
+
 /** Closes only the warnings. Called after an input, because the user may have corrected the mistake. */
-export const closeWarnings = (): void => closeWarningsAndErrors(['warning'])
+export function closeWarnings(): void {
+  inputCountAtLastClosing = inputCount
+  closeWarningsAndErrors(['warning'])
+}
 
 /** How often each message text was shown. */
 const showCounts = new Map<string, number>()
@@ -71,6 +77,9 @@ const getMessageRenderer = memoize((text: string) => () => h('span', { key: show
 export async function toast(type: 'success' | 'warning' | 'error', text: string): Promise<(() => void) | void> {
   const inputCountBefore = inputCount
   const library = await preloadToasts().catch(() => undefined)
+  // The UI library may load so slowly that the user has already corrected the mistake.
+  if (type === 'warning' && inputCountBefore < inputCountAtLastClosing)
+    return
   if (!library)
     return window.alert(text) // eslint-disable-line no-alert -- used if the UI library can't be loaded
   const showCount = (showCounts.get(text) ?? 0) + 1
@@ -82,7 +91,7 @@ export async function toast(type: 'success' | 'warning' | 'error', text: string)
     closeWarningsAndErrors()
   }
   else {
-    closeWarnings()
+    closeWarningsAndErrors(['warning'])
     openProblemMessages.set(message, { type, inputCountBefore })
   }
   return () => void (showCounts.get(text) === showCount && message.close())
