@@ -14,7 +14,7 @@ const pauseMark = /\[p(\d{1,2})\]/
 /** Matches the position between a number and an operator. */
 const positionBeforeOperator = /(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/g
 
-/** The latest clips by speed and text, because the children of a class often hear the same numbers. */
+/** The clips that were created last, by speed and text. The children of a class often hear the same numbers. */
 const latestClips = new Map<string, Promise<Uint8Array>>()
 /** Enough for all numbers of a long homework. A clip of a number has about 10 kB. */
 const maxLatestClips = 1000

@@ -1,4 +1,4 @@
-/** Types for the package, which has none. Starts the speech program, and resolves when its `main` function has ended. */
+/** Types for the package, which has none. The function calls the program's `main` once, and then resolves. */
 declare module 'espeak-ng' {
   interface Program { FS: { writeFile: (path: string, text: string) => void, readFile: (path: string) => Uint8Array } }
   export default function espeak(options: {
