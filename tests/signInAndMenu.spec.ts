@@ -40,6 +40,20 @@ test('a child accepts the policy once, stays signed in, and can select the accou
   await expect(page).toHaveURL(/#\/student\/myWork$/)
 })
 
+test('the policy doesn\'t open again if the child has already read it while it was loading', async ({ page }) => {
+  let releaseFirstRequest = () => {}
+  const released = new Promise<void>(resolve => releaseFirstRequest = resolve)
+  await page.route('**/getInfo?name=stu_privacy_policy', route => released.then(() => route.fallback()), { times: 1 })
+  await page.goto('/student/')
+  await page.getByRole('button', { name: '《隐私权政策》' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  // The page requests the latest version only after it has received the reply to the first request.
+  const versionRequest = page.waitForRequest('**/getVersion')
+  releaseFirstRequest()
+  await versionRequest
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('without a sign-in, every address opens the sign-in screen, even if the stored data is corrupt', async ({ page }) => {
   await page.addInitScript(() => {
     localStorage.pageTheme = ''

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { student } from '@/api'
 import { useStore } from '@/store'
@@ -28,12 +28,11 @@ export function useSignInForm() {
     if (!store.firstVisibleRules || form.account || form.password || document.activeElement?.matches('input'))
       return
     visibleRulesDialog.value = true
-    store.firstVisibleRules = false
   }
-  // Retries, because a phone app may be started for the first time without a network connection. Before a retry, the user
-  // may have opened the policy, so it mustn't open again.
-  const { startLoading: showPolicy } = useAutoReload(async () =>
-    !!stuPrivacy.value || loadPolicy().then(openPolicyOnFirstVisit).then(() => true, () => false))
+  // Also if the user has opened the policy, because the first request may still be running and would open it again.
+  watch(visibleRulesDialog, () => store.firstVisibleRules = false)
+  // Retries, because a phone app may be started for the first time without a network connection.
+  const { startLoading: showPolicy } = useAutoReload(() => loadPolicy().then(openPolicyOnFirstVisit).then(() => true, () => false))
   void showPolicy().then(checkVersion)
 
   async function openPolicy() {
