@@ -46,8 +46,16 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   await button(page, '创建').click()
   await expect(message(page, '测试：请求被拒绝')).toBeVisible()
   // After a failure, the typed texts are still in the form, so the teacher can simply try again.
+  const releaseRequest = await pauseRequests(page, '**/createReward')
   await button(page, '创建').click()
+  // The next certificate can be created only after this one has been sent.
+  await button(page, '关闭').click()
+  await button(page, '创建奖状').click()
+  await expect(button(page, '创建')).toBeDisabled()
+  releaseRequest()
   await expect(message(page, '创建成功')).toBeVisible()
+  await expect(button(page, '创建')).toBeEnabled()
+  await button(page, '关闭').click()
   await expect(checkboxes(page)).toHaveCount(6)
 
   await button(page, '速算小明星').click()
