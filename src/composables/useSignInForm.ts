@@ -29,7 +29,8 @@ export function useSignInForm() {
       return
     visibleRulesDialog.value = true
   }
-  // Also if the user has opened the policy, because the first request may still be running and would open it again.
+  // Once the policy has been open, it no longer opens by itself. The user may have opened and closed it while the first
+  // request was still running.
   watch(visibleRulesDialog, () => store.firstVisibleRules = false)
   // Retries, because a phone app may be started for the first time without a network connection.
   const { startLoading: showPolicy } = useAutoReload(() => loadPolicy().then(openPolicyOnFirstVisit).then(() => true, () => false))
