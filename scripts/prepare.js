@@ -14,8 +14,10 @@ delete process.env.NODE_ENV
 
 export function checkNodeVersion() {
   const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19))
-    throw new Error(`Node 20.19 or later is needed; this is ${process.versions.node}. See https://nodejs.org`)
+  // These are the versions that Vite and ESLint support.
+  const isSupported = major >= 24 || (major === 22 && minor >= 13) || (major === 20 && minor >= 19)
+  if (!isSupported)
+    throw new Error(`You need Node 20 (from 20.19), 22 (from 22.13), or 24 and later; this is ${process.versions.node}. See https://nodejs.org`)
 }
 
 /** For each command: folder names that Node, Vite or Vitest can't handle. They would fail with confusing errors. */
