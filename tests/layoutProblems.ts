@@ -81,16 +81,37 @@ export async function findScrollAreasWithoutShadow(page: Page): Promise<string[]
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
 
-/** Returns a description of each control that extends beyond the left or right edge of the page, or is covered. */
+/** Simulates a phone whose display has a cut-out. The sizes are the widths of the covered areas at the edges, in px. */
+export async function simulateCutOut(page: Page, insets: { top?: number, right?: number, bottom?: number, left?: number }): Promise<void> {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets })
+}
+
+/** Returns the area of the page that no cut-out of the display covers. */
+async function getSafeArea(page: Page) {
+  return page.evaluate(() => {
+    const area = document.body.appendChild(document.createElement('i'))
+    area.style.cssText = 'position: fixed; inset: env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)'
+    const { left, right, top, bottom } = area.getBoundingClientRect()
+    area.remove()
+    return { left, right, top, bottom }
+  })
+}
+
+/**
+ * Returns a description of each control that extends beyond the edges of the page, or that another element or the
+ * cut-out of the display covers.
+ */
 export async function findUnreachableControls(page: Page): Promise<string[]> {
   await waitUntilNothingMoves(page)
-  return page.evaluate(() => [...document.querySelectorAll<HTMLElement>('button:enabled, a, input, textarea')].filter((element) => {
+  return page.evaluate(safeArea => [...document.querySelectorAll<HTMLElement>('button:enabled, a, input, textarea')].filter((element) => {
     if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) || element.closest('[inert]'))
       return false
     const target = element.closest('label') ?? element
     target.scrollIntoView({ block: 'center', inline: 'center' })
     const { left, right, top, bottom } = target.getBoundingClientRect()
     const hit = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
-    return left < -1 || right > innerWidth + 1 || !hit || !(target.contains(hit) || hit.contains(target))
-  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`))
+    const isInSafeArea = left > safeArea.left - 1 && right < safeArea.right + 1 && top > safeArea.top - 1 && bottom < safeArea.bottom + 1
+    return !isInSafeArea || !hit || !(target.contains(hit) || hit.contains(target))
+  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`), await getSafeArea(page))
 }

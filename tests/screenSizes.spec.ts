@@ -2,7 +2,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { AxeBuilder } from '@axe-core/playwright'
 import { teacherCalls } from '../src/config/service'
-import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
+import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls, simulateCutOut } from './layoutProblems'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
@@ -406,6 +406,8 @@ test('on a small phone, the buttons for the next step stay visible after a teach
 
 for (const edition of ['student', 'teacher']) {
   test(`on a small phone, the sign-in of the ${edition} edition is readable, and messages don't cover the input field`, async ({ page }) => {
+    const statusBarHeight = 24
+    await simulateCutOut(page, { top: statusBarHeight })
     await page.goto(`/${edition}/`)
     const agreeButton = page.getByRole('dialog').getByRole('button', { name: '同意', exact: true })
     await agreeButton.waitFor()
@@ -415,9 +417,11 @@ for (const edition of ['student', 'teacher']) {
     const message = page.getByText('请输入账号').and(page.locator('.el-message *'))
     await expect(message).toBeVisible()
     expect(await findTooSmallElements(page)).toEqual([])
+    expect((await message.boundingBox())!.y).toBeGreaterThan(statusBarHeight)
 
     await page.getByRole('button', { name: '请输入账号' }).click()
     const field = (await page.getByPlaceholder('请输入账号').boundingBox())!
+    expect(field.y).toBeGreaterThan(statusBarHeight)
     await expect.poll(async () => (await message.boundingBox())!.y).toBeGreaterThan(field.y + field.height)
     expect(await findTooSmallElements(page)).toEqual([])
   })
@@ -466,6 +470,7 @@ for (const [account, screens] of Object.entries(screensByAccount)) {
   test(`on a phone in portrait, ${account} can read all texts and reach all controls`, async ({ page }) => {
     test.slow()
     await page.setViewportSize({ width: 360, height: 780 })
+    await simulateCutOut(page, { top: 47, bottom: 34 })
     const edition = account.slice(0, -1)
     /** False if the previous screen would open a confirm dialog, because the test has opened a view there. */
     let canLeaveScreen = false
@@ -489,6 +494,30 @@ for (const [account, screens] of Object.entries(screensByAccount)) {
     }
   })
 }
+
+test('on a phone in landscape, the cut-out of the display covers neither controls nor questions', async ({ page }) => {
+  const clickButton = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await simulateCutOut(page, { left: 47, right: 47, bottom: 21 })
+  await signIn(page, 'student1', 'student/levelIdentify')
+  expect(await findUnreachableControls(page)).toEqual([])
+  await clickButton('练习')
+  await page.locator('.drill').waitFor()
+  // This also waits until the side menu has disappeared.
+  expect(await findUnreachableControls(page)).toEqual([])
+  const { x, width } = (await page.locator('.drill main').boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(47)
+  expect(x + width).toBeLessThanOrEqual(844 - 47)
+  // The background picture of the previous screen isn't visible beside the drill.
+  await expect(page.locator('.student')).toHaveCSS('background-image', 'none')
+
+  for (const [address, buttonName] of [['publishWork', /开始时间/], ['rewardManage', '听算达人']] as const) {
+    await signIn(page, 'teacher1', `teacher/${address}`)
+    await clickButton(buttonName)
+    await page.getByRole('dialog').waitFor()
+    expect(await findUnreachableControls(page), address).toEqual([])
+  }
+})
 
 test('a teacher sees the line that she is typing, even if the on-screen keyboard is open', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
