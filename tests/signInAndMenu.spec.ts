@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { disableCssFeature } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
+import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, simulateFailure, test } from './testSite'
 
 /** Waits until the page has loaded the script and the style of its messages. Then it can show messages offline. */
@@ -76,12 +77,15 @@ test('an unknown address opens the first screen, also if it begins like the addr
   }
 })
 
-test('a child can use the application even if the browser blocks the local storage', async ({ page }) => {
-  await page.addInitScript(() => Object.defineProperty(window, 'localStorage', {
-    get() {
+test('a child can do a homework even if the browser blocks the data of websites', async ({ page }) => {
+  await page.addInitScript(() => {
+    const forbid = () => {
       throw new DOMException('forbidden', 'SecurityError')
-    },
-  }))
+    }
+    Object.defineProperty(window, 'localStorage', { get: forbid })
+    navigator.locks.request = async () => forbid()
+  })
+  await publishHomework(page, '今天的作业', oralTask)
   await page.goto('/student/')
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
   await fillSignInForm(page, 'student1')
@@ -92,6 +96,11 @@ test('a child can use the application even if the browser blocks the local stora
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()
   await page.getByRole('button', { name: '我的作业' }).click()
   await expect(page.locator('.student:not(.lightTheme)')).toBeVisible()
+
+  for (const title of ['今天的作业', '口述作业'])
+    await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
+  await page.getByRole('button', { name: '完成' }).click()
+  await expect.poll(async () => (await getServiceData(page)).studentHomework.at(-1)?.submissions).toHaveLength(1)
 })
 
 for (const [reply, failure, message] of [

@@ -26,7 +26,8 @@ export async function runWithLock<Result>(lockName: string, work: () => Promise<
   }).catch((error) => {
     if (hasStarted)
       throw error
-    return undefined
+    // If the user has blocked the data of websites, the browser refuses Web Locks, too.
+    return error.name === 'SecurityError' ? runWithStoredLock(`turn-${lockName}`, work, timeout, onLost) : undefined
   }).finally(() => waiting.end())
 }
 
