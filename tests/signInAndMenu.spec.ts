@@ -125,6 +125,21 @@ test('the page fills the screen in browsers that don\'t support the CSS unit dvh
   await expect(page.locator('#app')).toHaveCSS('height', `${page.viewportSize()!.height}px`)
 })
 
+test('phones change neither the colours of the page at night nor the size of its texts in landscape orientation', async ({ page }) => {
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await signIn(page, 'student1', 'student/set')
+  const devtools = await page.context().newCDPSession(page)
+  const takePicture = async (isDarkened: boolean) => {
+    await devtools.send('Emulation.setAutoDarkModeOverride', { enabled: isDarkened })
+    return page.screenshot()
+  }
+  await expect.poll(async () => (await takePicture(true)).equals(await takePicture(false))).toBe(true)
+
+  // Only Safari on iPhones uses this property.
+  const styles = await page.evaluate(() => Promise.all(Array.from(document.querySelectorAll('link'), async ({ href }) => (await fetch(href)).text())))
+  expect(styles.join()).toContain('-webkit-text-size-adjust:100%')
+})
+
 test('a confirm dialog that was closed together with its screen is shown again after the next failure', async ({ page }) => {
   const signedOutDialog = page.getByText('你已被登出，可以取消继续留在该页面，或者重新登录')
   await signIn(page, 'student1', 'student/set')
