@@ -32,6 +32,17 @@ export function simulateAndroidApp(page: Page): Promise<unknown> {
   })
 }
 
+/** Simulates Safari: it doesn't request a picture again if the new address is the same as the old one. */
+export function simulateSafariPictures(page: Page): Promise<unknown> {
+  return page.addInitScript(() => {
+    const originalSetAttribute = HTMLImageElement.prototype.setAttribute
+    HTMLImageElement.prototype.setAttribute = function (name, value) {
+      if (name !== 'src' || value !== this.getAttribute('src'))
+        originalSetAttribute.call(this, name, value)
+    }
+  })
+}
+
 /**
  * Simulates an older browser that doesn't support a CSS feature, such as the unit `dvh`. Replaces the keyword of this
  * feature in all style sheets.

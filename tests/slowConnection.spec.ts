@@ -1,6 +1,6 @@
 /** Tests that the user can always continue, even if files and replies arrive late or never. */
 import type { Page } from '@playwright/test'
-import { pauseRequests, simulateNewVersion, webFilterReply } from './networkSimulation'
+import { pauseRequests, simulateNewVersion, simulateSafariPictures, webFilterReply } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { createAddSubtractTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
@@ -11,6 +11,7 @@ const menuEntry = (page: Page, name: string) => page.locator('aside').getByRole(
 for (const [account, menuItem, failure] of [['student1', '心算闯关', 'fails to load'], ['teacher1', '首页', 'is blocked by a filter']] as const) {
   test(`${account} sees the first screen, even if each of its files ${failure} once`, async ({ page }) => {
     const failedUrls = new Set<string>()
+    await simulateSafariPictures(page)
     await page.route(/\/(?:assets|pixi)\//, (route) => {
       const url = route.request().url()
       if (failedUrls.size === failedUrls.add(url).size)

@@ -2,7 +2,12 @@
 import { Lifetime } from './lifetime'
 import { loadStyleSheet } from './moduleLoader'
 
-const reloadImage = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
+function reloadImage(image: HTMLImageElement) {
+  const address = image.getAttribute('src') ?? ''
+  // Otherwise, Safari wouldn't request the same address again.
+  image.removeAttribute('src')
+  image.setAttribute('src', address)
+}
 
 /** From now on, retries each failed picture of the page once, after one second. */
 export function retryPicturesOnError(): void {
