@@ -20,13 +20,13 @@ const removeLastSlash = (address = '') => address.replace(/\/$/, '')
 /**
  * Adds a preload link for the text of the privacy policy, because each first visit begins with it. The browser then
  * loads the text at the same time as the scripts. For users who have signed in before, this costs 1 kB.
+ *
+ * Not used if the service has its own address, as in a phone app. The app may start without a connection, and Safari
+ * would never repeat the failed request.
  */
-function preloadPrivacyPolicy(serviceRoot: string): Plugin {
-  const href = `${serviceRoot}/api${studentCalls.getPrivacy.path}`
-  return {
-    name: 'early-policy',
-    transformIndexHtml: () => [{ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: 'use-credentials', href }, injectTo: 'head' }],
-  }
+const preloadPrivacyPolicy: Plugin = {
+  name: 'early-policy',
+  transformIndexHtml: () => [{ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: 'use-credentials', href: `/api${studentCalls.getPrivacy.path}` }, injectTo: 'head' }],
 }
 
 /**
@@ -55,7 +55,7 @@ export default defineConfig(({ mode }) => {
     // Relative addresses, so that the pages also work from a local folder inside a native phone app.
     base: './',
     // `transformAssetUrls` is off: templates contain the final paths of the pictures, so Vite mustn't change them.
-    plugins: [importWithRetries, !editions[edition].isDesktop && preloadPrivacyPolicy(serviceRoot), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [importWithRetries, !editions[edition].isDesktop && !serviceRoot && preloadPrivacyPolicy, vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': getAbsolutePath(`src/views/${edition}`),
