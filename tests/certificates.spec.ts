@@ -6,7 +6,7 @@ import { findTooSmallElements } from './layoutProblems'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { getServiceData } from './testHomework'
-import { expect, simulateFailure, test } from './testSite'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const checkboxes = (page: Page) => page.getByRole('checkbox')
@@ -110,11 +110,14 @@ test('a text that is too long for a certificate is shortened, but not while an i
 
   await descriptionField.fill('在全市珠心算比赛中荣获')
   await descriptionField.press('Home')
+  // Firefox fires another `input` event after a composition. This event must not close the warning.
+  await descriptionField.evaluate(field => field.addEventListener('compositionend', () => field.dispatchEvent(new Event('input', { bubbles: true }))))
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Input.imeSetComposition', { text: 'chun\'ji', selectionStart: 7, selectionEnd: 7 })
   await expect(descriptionField).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
   await devtools.send('Input.insertText', { text: '春季' })
   await expect(descriptionField).toHaveValue('春在全市珠心算比赛中荣获')
+  await expectMessage(page, '获奖描述不能超过12个字')
 
   // The `input` events of Safari 15 don't say that a word is being composed.
   const conclusionField = page.getByLabel('结束语')
