@@ -52,6 +52,23 @@ for (const [order, orderedScreens] of Object.entries({ 'normal order': Object.en
   })
 }
 
+test('the abacus of a worked example stays visible in a browser without WebGL', async ({ page }) => {
+  await page.addInitScript(() => {
+    const originalGetContext = HTMLCanvasElement.prototype.getContext as (type: string, ...options: unknown[]) => RenderingContext | null
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, type: string, ...options: unknown[]) {
+      return type === '2d' ? originalGetContext.call(this, type, ...options) : null
+    } as typeof HTMLCanvasElement.prototype.getContext
+    Object.defineProperty(navigator, 'gpu', { value: undefined })
+  })
+  const errors: Error[] = []
+  page.on('pageerror', error => errors.push(error))
+  await signIn(page, 'student1', 'student/ltjj')
+  await screens['student/ltjj']!(page)
+  await expect(page.getByRole('img', { name: '00000001300' })).toBeVisible()
+  expect(await measureEntropy(page)).toBeGreaterThan(1)
+  expect(errors).toEqual([])
+})
+
 test('the texts of a game are drawn again once the fonts are loaded', async ({ page }) => {
   const releaseFonts = await pauseRequests(page, '**/*.woff2')
   await signIn(page, 'student1', 'gamemain/shop')

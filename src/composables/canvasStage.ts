@@ -80,6 +80,8 @@ export async function createCanvasStage(life: Lifetime, host: HTMLElement, size:
 export class CanvasStage {
   /** Container for everything that the stage shows. It is destroyed with its children when the stage ends. */
   readonly root = new Container({ isRenderGroup: true })
+  /** False in a browser without WebGL. If the stage contained a mesh there, PixiJS would draw nothing at all. */
+  readonly canDrawMeshes: boolean
   readonly #ticker = new Ticker()
   readonly #textureLife = new Lifetime()
   readonly #renderer: Renderer
@@ -94,6 +96,7 @@ export class CanvasStage {
 
   constructor(renderer: Renderer, life: Lifetime, host: HTMLElement, { overhang = 0, ...size }: StageSize) {
     this.#renderer = renderer
+    this.canDrawMeshes = 'mesh' in renderer.renderPipes
     this.#life = life
     this.host = host
     this.#size = { ...size, overhang }

@@ -73,7 +73,7 @@ export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement,
     clock,
     handsLoaded,
     async animateStep(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
-      if (showsHands)
+      if (showsHands && stage.canDrawMeshes)
         moves.forEach(({ rod, num, hand }) => hands.startMovement(rod, hand, getFingerMovement(board.digits[rod]!, num, hand, fingering), seconds))
       const drawFunctions = moves.map(({ rod, num }) => board.startMove(rod, num))
       stopFrames = stage.runEveryFrame(frameSeconds => clock.advance(frameSeconds))
