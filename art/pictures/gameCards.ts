@@ -18,14 +18,15 @@ function drawEach<T>(table: Record<string, T>, draw: (value: T, name: string) =>
   return Object.fromEntries(Object.entries(table).map(([name, value]) => [getPath(name), draw(value, name)]))
 }
 
+// Similar colours differ in brightness, so that children who are red-green colour-blind can tell them apart.
 const colours = {
   black: '#4A4A5C',
   blue: '#4A8DF0',
-  cyan: '#35C9D8',
-  green: '#4FC45A',
+  cyan: '#4FE0EE',
+  green: '#10551A',
   orange: '#FF9A3C',
   pink: '#FF9DBB',
-  purple: '#A574E8',
+  purple: '#7B3FBF',
   red: '#FF5247',
   yellow: '#FFD02E',
 }
