@@ -142,3 +142,14 @@ test('a child sees the numbers that she is typing above a phone\'s on-screen key
   await page.keyboard.type('，a5')
   await expect(numbersField).toHaveValue('12,534')
 })
+
+test('in the high contrast mode of Windows, a child sees which option is selected, and the signs of the plus and minus buttons', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' })
+  await signIn(page, 'student1', 'student/formulasV2')
+  const [minusButton, plusButton] = await Promise.all(['减少', '增加'].map(name => page.getByRole('button', { name }).first().screenshot()))
+  expect(plusButton!.equals(minusButton!)).toBe(false)
+  const option = page.getByRole('radio', { name: '参数2' })
+  const unselectedOption = await option.screenshot()
+  await option.click()
+  expect((await option.screenshot()).equals(unselectedOption)).toBe(false)
+})
