@@ -2,7 +2,8 @@
  * PostCSS plugin that adds fallbacks for the oldest supported browsers (`browserslist` in package.json). The fallbacks
  * are inside `@supports not`, so newer browsers ignore them:
  *
- *   100cqw                     100 times `--cqw`, a variable that `utils/polyfills.ts` sets on each size container
+ *   100cqw                     100 times `--cqw`, a variable that `utils/polyfills.ts` sets on each size container. So
+ *                              a size container can't use `cqw` for its own size
  *   100dvh                     `100vh`
  *   color-mix(…)               the colour with the larger share
  *   translate, rotate, scale   a single `transform`

@@ -45,13 +45,17 @@ export function simulateSafariPictures(page: Page): Promise<unknown> {
 
 /**
  * Simulates an older browser that doesn't support a CSS feature, such as the unit `dvh`. Replaces the keyword of this
- * feature in all style sheets.
+ * feature in all style sheets. By default, the browser then ignores the declarations that contain it.
  */
-export async function disableCssFeature(page: Page, keyword: string): Promise<void> {
+export async function disableCssFeature(page: Page, keyword: string, replacement = 'unknown'): Promise<void> {
+  await page.addInitScript((keyword) => {
+    const originalSupports = CSS.supports as (...condition: string[]) => boolean
+    CSS.supports = (...condition: string[]) => !condition.join().includes(keyword) && originalSupports(...condition)
+  }, keyword)
   await page.route('**/*.css', async (route) => {
     // Ignore the errors that occur if the test ends while a style sheet is still loading.
     const css = await route.fetch().then(response => response.text()).catch(() => '')
-    await route.fulfill({ contentType: 'text/css', body: css.replaceAll(keyword, 'unknown') }).catch(() => {})
+    await route.fulfill({ contentType: 'text/css', body: css.replaceAll(keyword, replacement) }).catch(() => {})
   })
 }
 

@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import { AxeBuilder } from '@axe-core/playwright'
 import { teacherCalls } from '../src/config/service'
 import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls, simulateCutOut } from './layoutProblems'
+import { disableCssFeature } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
@@ -249,6 +250,19 @@ test('on the smallest phones, the start button of a homework can be reached even
     await expect.poll(() => countTooLowCards(cards)).toBe(0)
     await cards.last().getByRole('button').scrollIntoViewIfNeeded()
     await expect(cards.last().getByRole('button')).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('in a browser without the CSS unit cqw, a game is as large as possible, also after the device is turned', async ({ page }) => {
+  await disableCssFeature(page, '1cqw')
+  await signIn(page, 'student1', 'gamemain/shop')
+  for (const [width, height] of [[360, 780], [780, 360], [1280, 800], [800, 1280]] as const) {
+    await page.setViewportSize({ width, height })
+    await expect(page.locator('.canvasGame')).toBeInViewport({ ratio: 1 })
+    await expect.poll(async () => {
+      const game = (await page.locator('.canvasGame').boundingBox())!
+      return Math.max(game.width / width, game.height / height)
+    }, `${width} × ${height}`).toBeGreaterThan(0.9)
   }
 })
 
