@@ -556,6 +556,19 @@ test('a teacher sees the line that she is typing, even if the on-screen keyboard
   expect(await isLastLineVisible()).toBe(true)
 })
 
+test('in a browser without balanced lines, a line break never separates the two characters of 结束 (end)', async ({ page }) => {
+  await disableCssFeature(page, 'text-wrap')
+  await page.setViewportSize({ width: 1366, height: 768 })
+  await signIn(page, 'teacher1', 'teacher/home')
+  const lineCount = await page.locator('dd').filter({ hasText: '结束' }).first().evaluate(({ firstChild: text }) => {
+    const range = document.createRange()
+    range.setStart(text!, text!.textContent!.indexOf('结束'))
+    range.setEnd(text!, text!.textContent!.length)
+    return range.getClientRects().length
+  })
+  expect(lineCount).toBe(1)
+})
+
 test('turning a tablet or leaving the full screen changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page, browser, baseURL }) => {
   const laptop = await browser.newPage({ baseURL, hasTouch: false })
   const expectScale = async (page: Page, width: number, height: number, scale: string) => {
