@@ -4,6 +4,7 @@ import type { StartDrill } from './drillFixture'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
 import { createFingers } from '../fingers'
+import { disableCssFeature } from '../networkSimulation'
 import { setPageHidden } from '../pageVisibility'
 import { expectMessage, findMessage } from '../testSite'
 import { test } from './drillFixture'
@@ -315,6 +316,8 @@ test('a child can type, draw beads and submit them while the other thumb rests o
 })
 
 test('a button is shown until the child has scrolled to the last abacus, and the child can swipe back', async ({ page, start }) => {
+  // Older browsers ignore `safe` in `justify-content: safe center`.
+  await disableCssFeature(page, 'safe ', '')
   const finger = (await createFingers(page))()
   await page.setViewportSize({ width: 1280, height: 800 })
   const moreButton = page.getByRole('button', { name: '后面还有算盘' })
@@ -328,6 +331,8 @@ test('a button is shown until the child has scrolled to the last abacus, and the
     await finger.slide(200, 0)
     await finger.lift()
     await expect(moreButton).toBeVisible()
+    await page.locator('.abacus-box').first().scrollIntoViewIfNeeded()
+    await expect(page.locator('.abacus-box').first()).toBeInViewport({ ratio: 1 })
   }
 })
 
