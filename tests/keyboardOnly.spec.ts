@@ -164,6 +164,8 @@ test('a child signs in with the keyboard', async ({ page }) => {
 test('with the keyboard, a child does a task of a homework and looks at a question of the result', async ({ page }) => {
   const startButton = (title: string) => page.getByRole('article').filter({ hasText: title }).getByRole('button')
   const questionButton = page.getByRole('button', { name: /题目：看珠算/ })
+  // Browsers before Chromium 102 don't have this property.
+  await page.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'inert'))
   await page.clock.install()
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), oralTask)
   await signIn(page)
@@ -180,7 +182,14 @@ test('with the keyboard, a child does a task of a homework and looks at a questi
     await page.clock.runFor(1000)
     await expect(button(page, '确定')).toBeVisible({ timeout: 200 })
   }).toPass()
-  await pressKeys(page, '4', 'Enter')
+  // While a dialog is open, no digit reaches the answer behind it.
+  await focusAndPressEnter(button(page, '返回上一页'))
+  await expect(dialog(page)).toBeVisible()
+  await pressKeys(page, '7', 'Escape')
+  await expect(dialog(page)).toBeHidden()
+  await pressKeys(page, '4')
+  await expect(page.locator('output')).toHaveText('4')
+  await pressKeys(page, 'Enter')
   await page.clock.runFor(1000)
   await expect(page.getByText('正确率：0%')).toBeVisible()
   await expectTabOrder(page, '返回上一页', /题目：看珠算/)

@@ -58,8 +58,10 @@ function updateBlockedElements() {
   else {
     blockedElements = openModals.length ? [app] : []
   }
-  previouslyBlocked.filter(element => !blockedElements.includes(element)).forEach(element => element.inert = false)
-  blockedElements.forEach(element => element.inert = true)
+  // Set the attribute, not the property. Browsers before Chromium 102 know neither, but `useKeyboardInput` checks the
+  // attribute.
+  previouslyBlocked.filter(element => !blockedElements.includes(element)).forEach(element => element.removeAttribute('inert'))
+  blockedElements.forEach(element => element.setAttribute('inert', ''))
 }
 
 /**
