@@ -558,15 +558,25 @@ test('a teacher sees the line that she is typing, even if the on-screen keyboard
 
 test('in a browser without balanced lines, a line break never separates the two characters of 结束 (end)', async ({ page }) => {
   await disableCssFeature(page, 'text-wrap')
-  await page.setViewportSize({ width: 1366, height: 768 })
   await signIn(page, 'teacher1', 'teacher/home')
-  const lineCount = await page.locator('dd').filter({ hasText: '结束' }).first().evaluate(({ firstChild: text }) => {
+  // Try many widths, because the position of the line break depends on the width of the card and on the font.
+  const lineCounts = await page.locator('dd').filter({ hasText: '结束' }).first().evaluate((endTime) => {
     const range = document.createRange()
-    range.setStart(text!, text!.textContent!.indexOf('结束'))
-    range.setEnd(text!, text!.textContent!.length)
-    return range.getClientRects().length
+    range.setStart(endTime.firstChild!, endTime.textContent!.indexOf('结束'))
+    range.setEnd(endTime.firstChild!, endTime.textContent!.length)
+    return Array.from({ length: 28 }, (_, step) => {
+      endTime.style.width = `${16 - step / 4}em`
+      return range.getClientRects().length
+    })
   })
-  expect(lineCount).toBe(1)
+  expect(new Set(lineCounts)).toEqual(new Set([1]))
+})
+
+test('in a browser without :has(), the screen of the worked examples doesn\'t scroll', async ({ page }) => {
+  await disableCssFeature(page, ':has(')
+  await signIn(page, 'student1', 'student/ltjj')
+  await page.locator('canvas').waitFor()
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
 })
 
 test('turning a tablet or leaving the full screen changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page, browser, baseURL }) => {
