@@ -77,6 +77,26 @@ test('an answer that was started with the mouse can be continued with the keyboa
   }
 })
 
+test('digits that the child types before the keypad is visible belong to the answer, but a number to remember can\'t be copied', async ({ page, start }) => {
+  const flash = await start('lightningcal', { disturb: 'none', stayduration: 1, duration: 0 })
+  await flash.advanceClockUntil(flash.questionArea.getByText('-5'))
+  await pressKeys(page, '7')
+  await flash.advanceClockUntil(flash.questionArea.getByText('1,234'))
+  await pressKeys(page, '1')
+  await flash.advanceClockUntil(async () => !await flash.questionArea.getByText('1,234').isVisible())
+  await pressKeys(page, '2', '5', 'Backspace', '4')
+  await flash.advanceClockUntil(page.getByRole('button', { name: '确定' }))
+  await pressKeys(page, '1', 'Enter')
+  expect(await flash.getHostState()).toMatchObject({ userAnswers: ['1241'] })
+
+  const memory = await start('timer', { duration: 1 }, { qa: { questions: [['12']], answers: ['12'] } })
+  await memory.advanceClockUntil(memory.questionArea.getByText('12'))
+  await pressKeys(page, '1', '2')
+  await memory.advanceClockUntil(page.getByRole('button', { name: '确定' }))
+  await pressKeys(page, '3', 'Enter')
+  expect(await memory.getHostState()).toMatchObject({ userAnswers: ['3'] })
+})
+
 test('听数画珠 (hear a number, set it on an abacus): Enter submits the beads that were set with the mouse', async ({ page, start }) => {
   const drill = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['12']], answers: ['12'] } })
   await drill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
