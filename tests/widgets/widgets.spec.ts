@@ -122,11 +122,13 @@ test('every press of a key types one digit: by mouse, keyboard or touch, and wit
   await page.keyboard.press('Enter')
   await getKey('1').dispatchEvent('pointerdown', { button: 0 })
   await getKey('2').dispatchEvent('pointerdown', { button: 0 })
-  await expect(page.getByRole('status')).toHaveText('778,612')
+  // For a screen reader, Firefox sends this click without a `pointerdown`.
+  await getKey('5').evaluate(key => key.dispatchEvent(new PointerEvent('click', { detail: 1, bubbles: true })))
+  await expect(page.getByRole('status')).toHaveText('7,786,125')
 
   await page.evaluate(() => addEventListener('click', () => (window as any).heard.push(['click'])))
   await getKey('3').tap()
-  await expect(page.getByRole('status')).toHaveText('7,786,123')
+  await expect(page.getByRole('status')).toHaveText('77,861,253')
   expect(await takeEmittedEvents(page)).toEqual([])
 })
 
