@@ -37,6 +37,8 @@ test('a teacher creates a class, adds two students, renames the class and remove
   await expect(page.getByText('班里还没有学生')).toBeVisible()
   for (const { account, nickname } of [firstStudent!, secondStudent!]) {
     await button(page, '添加学生').click()
+    // Otherwise a phone's keyboard would begin with a capital letter.
+    await expect(page.getByPlaceholder('请输入学生账号')).toHaveJSProperty('autocapitalize', 'none')
     await fillInAndConfirm(page, '请输入学生账号', account)
     await expect(tile(page, nickname)).toBeVisible()
   }

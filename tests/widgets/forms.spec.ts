@@ -240,6 +240,9 @@ test('a new password is checked and sent without spaces around it, and the dialo
   await clickButton(page, '更改密码')
   await expect(page.getByText('请输入旧密码')).toBeVisible()
   await expect(getField('旧密码')).toHaveValue('')
+  // A visible password must begin with the letter that the user types, also on the keyboard of a phone.
+  for (const field of await page.getByRole('dialog').getByRole('textbox').all())
+    await expect(field).toHaveJSProperty('autocapitalize', 'none')
   await getField('旧密码').fill('old')
   await getField('新密码').fill(' New')
   await getField('确认密码').fill('new')
