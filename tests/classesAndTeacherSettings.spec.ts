@@ -89,10 +89,21 @@ test('a class opens only if its students can be loaded, and a class can be creat
 test('a teacher selects the teaching order and the voice, and a choice that the service refuses is undone', async ({ page }) => {
   const savedSettings: unknown[] = []
   page.on('request', request => request.url().endsWith('/teacher/user/save') && savedSettings.push(request.postDataJSON()))
+  // On this screen, the settings are enlarged with `zoom`. Safari measures such elements in their own pixels.
+  await page.setViewportSize({ width: 1366, height: 768 })
+  await page.addInitScript(() => {
+    const measure = Element.prototype.getBoundingClientRect
+    Element.prototype.getBoundingClientRect = function () {
+      const { x, y, width, height } = measure.call(this)
+      const zoom = (this as Element & { currentCSSZoom: number }).currentCSSZoom
+      return new DOMRect(x / zoom, y / zoom, width / zoom, height / zoom)
+    }
+  })
   await signIn(page, 'teacher1', 'teacher/set')
   const teachingOrder = page.locator('.selectBox')
   const selectTeachingOrder = async (name: string) => {
     await teachingOrder.click()
+    await expect.poll(async () => Math.abs((await page.getByRole('listbox').boundingBox())!.x - (await teachingOrder.boundingBox())!.x)).toBeLessThan(9)
     await page.getByRole('option', { name, exact: true }).click()
   }
   await expect(teachingOrder).toContainText('新版·')
