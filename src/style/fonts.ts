@@ -71,7 +71,18 @@ async function createFontRules(font: FontDefinition): Promise<string> {
   return createRulesForFiles(font)
 }
 
-// One stylesheet for all fonts, because the browser repeats the whole page layout after each change of the fonts.
-const styleElement = document.createElement('style')
-styleElement.textContent = (await Promise.all(fontDefinitions.map(createFontRules))).join('')
-document.head.append(styleElement)
+async function addFonts() {
+  // One stylesheet for all fonts, because the browser repeats the whole page layout after each change of the fonts.
+  const styleElement = document.createElement('style')
+  styleElement.textContent = (await Promise.all(fontDefinitions.map(createFontRules))).join('')
+  document.head.append(styleElement)
+  // Safari ignores new fonts while it is loading another style sheet.
+  while (!document.fonts.size)
+    await new Promise(requestAnimationFrame)
+}
+
+/**
+ * Resolves when the page has the fonts. This module doesn't wait for it with `await`: in Safari, the second import of a
+ * module resolves too early if the module is still waiting.
+ */
+export const fontsAdded = addFonts()

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createCertificatePainter, getCertificateCharacters } from './certificate'
 
-vi.mock('@/style/fonts', () => ({}))
+vi.mock('@/style/fonts', () => ({ fontsAdded: undefined }))
 
 it('uses the description and conclusion of a certificate, or the standard texts if `useCustom` is false', () => {
   const certificate = { name: '', title: '速算小明星', description: '在比赛中获得', conclusion: '继续努力', institutionsName: '小算珠', date: '' }

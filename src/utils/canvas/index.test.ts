@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { drawTextLine, redrawWhenFontLoads } from './index'
 
-vi.mock('@/style/fonts', () => ({}))
+vi.mock('@/style/fonts', () => ({ fontsAdded: undefined }))
 
 it('draws a text again if missing characters load directly after the drawing, once for all that load together', async () => {
   const loadedCharacters = new Set('在')

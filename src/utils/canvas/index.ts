@@ -13,12 +13,15 @@ export async function loadImg(url: string): Promise<HTMLImageElement> {
   return image
 }
 
+/** Resolves when the page has the application's fonts. Their files aren't loaded yet. */
+const waitForFontRules = () => import('@/style/fonts').then(({ fontsAdded }) => fontsAdded)
+
 /** Timeout in ms. After this time, the picture is drawn with the system's font. */
 const fontTimeout = 4000
 
 /** Loads the font characters that a text needs. Resolves after a timeout even if they haven't loaded. */
 export async function loadFontForText(text: string, fontFamily = displayFont): Promise<void> {
-  const loading = import('@/style/fonts').then(() => document.fonts.load(`16px ${fontFamily}`, text))
+  const loading = waitForFontRules().then(() => document.fonts.load(`16px ${fontFamily}`, text))
   await Promise.race([loading.catch(() => {}), new Lifetime().wait(fontTimeout)])
 }
 
@@ -32,8 +35,12 @@ export async function redrawWhenFontLoads(text: string, font: string, redraw: ()
   const isMissing = (character: string) => !document.fonts.check(font, character)
   // Checked now, because characters may load during the import.
   const missingAtStart = characters.filter(isMissing)
-  if (!await import('@/style/fonts').catch(() => false))
+  try {
+    await waitForFontRules()
+  }
+  catch {
     return
+  }
   // Checked again, because no character counts as missing before the import has added the fonts to the page.
   const missingCharacters = characters.filter(character => missingAtStart.includes(character) || isMissing(character))
   let isRedrawScheduled = false
