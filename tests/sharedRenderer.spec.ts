@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { games } from '../src/components/classroom/game'
+import { openGame, passTimeUntilVisible } from './gameActions'
 import { pauseRequests } from './networkSimulation'
 import { signIn } from './signIn'
 import { expect, test } from './testSite'
@@ -51,6 +52,52 @@ for (const [order, orderedScreens] of Object.entries({ 'normal order': Object.en
     }
   })
 }
+
+test('after the browser has deleted the graphics memory, a game is drawn again completely, or at least the next screen', async ({ page }) => {
+  const loseContext = () => page.locator('canvas').evaluateHandle((canvas: HTMLCanvasElement) => {
+    const extension = canvas.getContext('webgl2')!.getExtension('WEBGL_lose_context')!
+    extension.loseContext()
+    return extension
+  })
+  const takePicture = () => page.locator('canvas').screenshot()
+  // This room has more pictures than the others.
+  await openGame(page, '记忆超市')
+  for (const name of ['高级', '确定'])
+    await button(page, name).click()
+  await passTimeUntilVisible(page, button(page, '重选'))
+  const picture = await takePicture()
+  const context = await loseContext()
+  expect((await takePicture()).equals(picture)).toBe(false)
+  await context.evaluate(extension => extension.restoreContext())
+  await expect.poll(async () => (await takePicture()).equals(picture)).toBe(true)
+
+  await loseContext()
+  await page.clock.resume()
+  await page.evaluate(() => location.hash = '#/student/abacus')
+  await screens['student/abacus']!(page)
+  await expect.poll(() => measureEntropy(page)).toBeGreaterThan(1)
+})
+
+test('the abacus stays sharp when the window moves to a monitor with a higher pixel density', async ({ page }) => {
+  await page.addInitScript(() => {
+    const originalMatchMedia = window.matchMedia
+    window.matchMedia = (query) => {
+      const list = originalMatchMedia(query)
+      // A headless browser doesn't send this event itself.
+      if (query.includes('resolution'))
+        addEventListener('monitorchange', () => list.dispatchEvent(new Event('change')))
+      return list
+    }
+  })
+  await signIn(page, 'student1', 'student/abacus')
+  await screens['student/abacus']!(page)
+  const getCanvasWidth = () => page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width)
+  const initialWidth = await getCanvasWidth()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setDeviceMetricsOverride', { ...page.viewportSize()!, deviceScaleFactor: 2, mobile: false })
+  await page.evaluate(() => dispatchEvent(new Event('monitorchange')))
+  await expect.poll(getCanvasWidth).toBe(2 * initialWidth)
+})
 
 test('the abacus of a worked example stays visible in a browser without WebGL', async ({ page }) => {
   await page.addInitScript(() => {

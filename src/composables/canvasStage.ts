@@ -39,9 +39,16 @@ async function createRenderer() {
     // The extensions that the stages need are imported above. PixiJS would also load others, such as its event system.
     skipExtensionImports: true,
   })
-  // A tablet may delete the graphics memory of a page in the background. Draw all stages again, because a stage without
-  // changes isn't redrawn automatically.
-  renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
+  // A tablet may delete the graphics memory of a page in the background. If the browser never restores it, the next
+  // stage needs a new renderer.
+  renderer.canvas.addEventListener('webglcontextlost', () => void (rendererPromise = undefined))
+  renderer.canvas.addEventListener('webglcontextrestored', () => {
+    rendererPromise = Promise.resolve(renderer)
+    // PixiJS itself forgets only the first 16 textures that it has bound. The others would be black.
+    renderer.resetState()
+    // A stage without changes isn't redrawn automatically.
+    stages.forEach(stage => stage.draw())
+  })
   // The first drawing is slow, because it prepares the renderer. Do it now, before the user waits for a picture.
   renderer.render(new Sprite(Texture.WHITE))
   return renderer
@@ -116,6 +123,8 @@ export class CanvasStage {
 
     const resizeObserver = new ResizeObserver(() => this.#updateResolution())
     resizeObserver.observe(host)
+    // The window may move to a monitor with another pixel density.
+    matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => this.#updateResolution(), { signal: life.signal })
     life.onEnd(() => {
       resizeObserver.disconnect()
       stages.delete(this)
