@@ -41,16 +41,26 @@ function getListenErrorMessage(errorCode, port, host) {
   return `LISTEN is "${host}" (${errorCode}); it must be localhost, 0.0.0.0 or an address of this computer.`
 }
 
+/** Returns an error code if no server can listen on this port and address. */
+function findListenError(port, address) {
+  return new Promise(resolve => createServer()
+    .once('error', ({ code }) => resolve(code))
+    .listen(port, address, function () {
+      this.close(() => resolve())
+    }))
+}
+
 /** Returns the port as a number. Throws an error that says what to do if the port is invalid or in use. */
 export async function checkPort(portText = '4300', host = 'localhost') {
   const port = Number(portText)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT is "${portText}"; it must be a number from 1 to 65535.`)
-  await new Promise((resolve, reject) => createServer()
-    .once('error', ({ code }) => reject(new Error(getListenErrorMessage(code, port, host))))
-    .listen(port, host, function () {
-      this.close(resolve)
-    }))
+  let errorCode = await findListenError(port, host)
+  // Browsers may look for `localhost` at ::1 first, where another program may use the port.
+  if (host === 'localhost' && await findListenError(port, '::1') === 'EADDRINUSE')
+    errorCode = 'EADDRINUSE'
+  if (errorCode)
+    throw new Error(getListenErrorMessage(errorCode, port, host))
   return port
 }
 
@@ -58,13 +68,17 @@ export async function checkPort(portText = '4300', host = 'localhost') {
 export function installMissingPackages() {
   const lockFileHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
   const installedHashFile = 'node_modules/.installed'
-  if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash)
+  const isUpdate = existsSync(installedHashFile)
+  if (isUpdate && readFileSync(installedHashFile, 'utf8') === lockFileHash)
     return
   console.log('Installing packages…')
+  // `npm ci` first deletes all packages. If an update failed then, for example without a connection, the old version
+  // couldn't start any more either.
+  const command = isUpdate ? ['install', '--no-save'] : ['ci']
   // `--include=dev`, because the user may have configured npm to omit the packages of the build.
-  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  const { status } = spawnSync('npm', [...command, '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0)
-    throw new Error('The packages could not be installed. Check the network connection, and run the command again.')
+    throw new Error('The packages could not be installed. Check the network connection and whether you may write into this folder. Then run the command again.')
   writeFileSync(installedHashFile, lockFileHash)
 }
 

@@ -5,10 +5,15 @@
  *   --dev     serves the source files with hot reload, without a build
  *   --fresh   replaces the stored data with new demonstration data
  */
+import { setDefaultResultOrder } from 'node:dns'
 import process from 'node:process'
 import { checkNodeVersion, checkPort, checkProjectFolderNames, createMissingAccountKey, installMissingPackages } from './prepare.js'
 
 const dev = process.argv.includes('--dev')
+
+// For `localhost`, listen on 127.0.0.1. On many computers, Node would otherwise choose ::1, but the proxy server of a
+// school usually connects to 127.0.0.1.
+setDefaultResultOrder('ipv4first')
 
 try {
   checkNodeVersion()
