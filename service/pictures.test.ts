@@ -42,8 +42,19 @@ it('stores a small copy of a photo without location and camera, and lets other w
   const { exif, width, height } = await sharp(await reply.arrayBuffer()).metadata()
   expect([exif, width, height]).toEqual([undefined, 400, 600])
   expect((await loadPicture('/uploads/..%2Fservice.sqlite')).status).toBe(404)
-  // Parents scan this code on the child's poster.
-  expect(await (await loadPicture('/pictures/qrcode.svg')).text()).toBe(createQrCodeSvg('http://localhost/student/'))
+})
+
+it.each([
+  ['http://school.example:8080/student/', 'http://school.example:8080/student/'],
+  ['https://school.example/student/?from=poster', 'https://school.example/student/'],
+  // From another origin, browsers send only the origin of the page. This may be a phone app, whose address parents can't
+  // open.
+  ['https://app.localhost/', 'http://127.0.0.1:4300/student/'],
+  ['', 'http://127.0.0.1:4300/student/'],
+])('the QR code on the poster of a child contains the address that the child\'s browser uses, also behind a proxy server: %s', async (pageAddress, expectedAddress) => {
+  const service = createService({ dataFile: createDataFilePath() })
+  const reply = await service.request('http://127.0.0.1:4300/api/pictures/qrcode.svg', { headers: { Referer: pageAddress } })
+  expect(await reply.text()).toBe(createQrCodeSvg(expectedAddress))
 })
 
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {

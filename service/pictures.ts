@@ -2,6 +2,7 @@
  * Stores the pictures that users upload, and serves them. Also serves the avatars and the QR code that the service
  * draws.
  */
+import type { HonoRequest } from 'hono'
 import type { Database } from './database'
 import type { StudentHandlers } from './handlerTypes'
 import { randomBytes } from 'node:crypto'
@@ -83,10 +84,21 @@ export function validateAvatarAddress(value: unknown): string {
   return isUpload || isDrawnAvatar ? address : rejectRequest('头像有误，请重新上传')
 }
 
+/**
+ * Returns the address at which the child's browser has opened the student edition. The QR code contains this address.
+ *
+ * Behind a proxy server, only the page that requests the picture knows it. If this page has another origin, for example
+ * in a phone app, the browser doesn't send the path of the page. Then the address of the service is used.
+ */
+function getStudentEditionAddress(request: HonoRequest): string {
+  const pageAddress = request.header('Referer')?.match(/^https?:\/\/[^?]+\/student\//)?.[0]
+  return pageAddress ?? new URL('/student/', request.url).href
+}
+
 /** Draws the QR code or an avatar. Returns undefined if there is no picture with this name. */
-function drawPicture(fileName: string, origin: string): string | undefined {
+function drawPicture(fileName: string, studentEditionAddress: string): string | undefined {
   if (fileName === 'qrcode.svg')
-    return createQrCodeSvg(`${origin}/student/`)
+    return createQrCodeSvg(studentEditionAddress)
   if (avatarFileNames.includes(fileName))
     return drawAvatarSvg(fileName)
   return undefined
@@ -105,9 +117,7 @@ export function createPictureRoutes(uploadFolder: string): Hono {
       return context.body(bytes, 200, { ...permanentCacheHeaders, 'Content-Type': contentTypes[extension]! })
     })
     .get('/pictures/:name', etag(), (context, next) => {
-      // The QR code opens the student edition at the address that this request used.
-      const { origin } = new URL(context.req.url)
-      const svg = drawPicture(context.req.param('name'), origin)
+      const svg = drawPicture(context.req.param('name'), getStudentEditionAddress(context.req))
       if (!svg)
         return next()
       return context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' })
