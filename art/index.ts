@@ -19,6 +19,7 @@ const pictureFiles = [...await listPictureFiles(), ...await listHandAnimationFil
 const soundFiles = await listSoundFiles()
 const allFiles = [...pictureFiles, ...soundFiles]
 const savedFingerprints: Record<string, string> = await readFile(fingerprintsFile, 'utf8').then(JSON.parse).catch(() => ({}))
+const previousFingerprints = JSON.stringify(savedFingerprints)
 const getFingerprint = (artFile: ArtFile) => createHash('sha256').update(artFile.source).digest('hex').slice(0, 16)
 
 const newFingerprints = new Map(allFiles.map(artFile => [artFile.file, getFingerprint(artFile)]))
@@ -50,9 +51,12 @@ try {
   await Promise.all([createFiles(outdatedSounds), ...cpus().map(() => createFiles(outdatedPictures))])
 }
 finally {
-  // Save the fingerprints even after an error, so that the next run creates only the remaining files.
-  await mkdir(dirname(fingerprintsFile), { recursive: true })
-  await writeFile(fingerprintsFile, JSON.stringify(savedFingerprints, null, 1))
+  // Save the fingerprints even after an error, so that the next run creates only the remaining files. Without a change,
+  // write nothing: the user who starts the server may be allowed to write only into `.data`.
+  if (JSON.stringify(savedFingerprints) !== previousFingerprints) {
+    await mkdir(dirname(fingerprintsFile), { recursive: true })
+    await writeFile(fingerprintsFile, JSON.stringify(savedFingerprints, null, 1))
+  }
 }
 const clearLine = process.stdout.isTTY ? '\r\x1B[K' : ''
 console.log(`${clearLine}  pictures and sounds: ${createdCount} created, ${allFiles.length - createdCount} unchanged`)
