@@ -72,8 +72,8 @@ export function installMissingPackages() {
   if (isUpdate && readFileSync(installedHashFile, 'utf8') === lockFileHash)
     return
   console.log('Installing packages…')
-  // `npm ci` first deletes all packages. If an update failed then, for example without a connection, the old version
-  // couldn't start any more either.
+  // For an update, not `npm ci`, because it first deletes all packages. If the update fails, for example without a
+  // connection, the old packages must still be there, so that the old version can start.
   const command = isUpdate ? ['install', '--no-save'] : ['ci']
   // `--include=dev`, because the user may have configured npm to omit the packages of the build.
   const { status } = spawnSync('npm', [...command, '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })

@@ -572,9 +572,17 @@ test('in a browser without balanced lines, a line break never separates the two 
   expect(new Set(lineCounts)).toEqual(new Set([1]))
 })
 
-test('in a browser without :has(), the screen of the worked examples doesn\'t scroll', async ({ page }) => {
+test('in a browser without :has(), screens with a demonstration abacus don\'t scroll', async ({ page }) => {
   await disableCssFeature(page, ':has(')
   await signIn(page, 'student1', 'student/ltjj')
+  await page.locator('canvas').waitFor()
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
+
+  await signIn(page, 'student1', 'student/pastWork')
+  for (const name of ['查看', '查看错题', '显示所有题目'])
+    await page.getByRole('button', { name, exact: true }).first().click()
+  await page.getByRole('button', { name: '题目：打百子' }).click()
+  await page.getByRole('button', { name: '查看珠算演示' }).click()
   await page.locator('canvas').waitFor()
   expect(await getMaxScrollDistance(page)).toBeLessThan(1)
 })
