@@ -12,6 +12,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { etag } from 'hono/etag'
+import { loadOnce } from '@/utils/loadOnce'
 import { createService } from '../service'
 import { Database } from '../service/database'
 import { lockDataFolder } from '../service/dataFolderLock'
@@ -108,17 +109,10 @@ const compressFileOnce: MiddlewareHandler = async (context, next) => {
   if (!headers.has('Content-Encoding'))
     return
   const key = `${context.req.path} ${headers.get('ETag')}`
-  let file = compressedFiles.get(key)
-  if (file) {
+  if (compressedFiles.has(key))
     void body?.cancel()
-  }
-  else {
-    file = context.res.arrayBuffer()
-    compressedFiles.set(key, file)
-    // The next request tries again.
-    file.catch(() => compressedFiles.delete(key))
-  }
-  context.res = new Response(await file, context.res)
+  const file = await loadOnce(compressedFiles, key, () => context.res.arrayBuffer())
+  context.res = new Response(file, context.res)
 }
 
 /** Creates the site with both built editions and the service. */

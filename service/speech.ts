@@ -1,5 +1,6 @@
 /** Creates Mandarin speech clips as MP3. */
 import { clamp } from 'es-toolkit'
+import { loadOnce } from '@/utils/loadOnce'
 import { loadModuleInWorker } from './workerThread'
 
 const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
@@ -36,14 +37,7 @@ export function createSpokenClip(text: string, speed: number): Promise<Uint8Arra
   const spokenText = text.slice(0, maxTextLength)
   const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
   const key = `${limitedSpeed} ${spokenText}`
-  const latestClip = latestClips.get(key)
-  if (latestClip)
-    return latestClip
-
-  const clip = runInWorker('createMp3Clip', splitIntoWordsAndPauses(spokenText), limitedSpeed)
-  latestClips.set(key, clip)
-  // The next request tries again.
-  clip.catch(() => latestClips.delete(key))
+  const clip = loadOnce(latestClips, key, () => runInWorker('createMp3Clip', splitIntoWordsAndPauses(spokenText), limitedSpeed))
   if (latestClips.size > maxLatestClips)
     latestClips.delete(latestClips.keys().next().value!)
   return clip

@@ -4,24 +4,16 @@
  * Many browsers never request a script again after it has failed once. So each file is first fetched with retries, and
  * the browser then takes it from its cache.
  */
+import { loadOnce } from './loadOnce'
 import { retry } from './retry'
 
 /** Scripts and style sheets that the HTML page itself contains. They needn't be loaded again. */
 const initialUrls = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
-const startedLoads = new Map<string, Promise<unknown>>()
+const fetchedFiles = new Map<string, Promise<void>>()
+const loadedStyleSheets = new Map<string, Promise<void>>()
 
 /** Returns whether the first screen is still loading. Then no message can be shown, so retries must never end. */
 const isFirstScreenLoading = () => !!document.querySelector('.slowStart')
-
-/** Loads each file only once. If loading fails, the next call tries again. */
-function loadOnce(url: string, load: (url: string) => Promise<unknown>) {
-  let loading = startedLoads.get(url)
-  if (!loading) {
-    startedLoads.set(url, loading = load(url))
-    loading.catch(() => startedLoads.delete(url))
-  }
-  return loading
-}
 
 /** Fetches a file with retries, so that it is in the browser's cache. */
 function fetchFile(url: string) {
@@ -71,7 +63,7 @@ export async function importWithRetries<Module>(importModule: () => Promise<Modu
   const baseUrl = new URL(import.meta.env.BASE_URL, importerUrl)
   const urls = neededFiles.map(file => new URL(file, baseUrl).href).filter(url => !initialUrls.includes(url))
   // Inside the phone app, the files are local. `fetch` can't read local files, but they also need no retries.
-  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => loadOnce(url, fetchFile)))
-  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => loadOnce(`style ${url}`, () => loadStyleSheet(url))))
+  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => loadOnce(fetchedFiles, url, () => fetchFile(url))))
+  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => loadOnce(loadedStyleSheets, url, () => loadStyleSheet(url))))
   return importModule()
 }

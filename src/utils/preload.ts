@@ -1,6 +1,7 @@
 /** Loads pictures before they are displayed. */
 import type { Lifetime } from './lifetime'
 import { showLoadingError } from './loadingErrors'
+import { loadOnce } from './loadOnce'
 import { retry, waitBeforeRetry } from './retry'
 
 /** Loaded images by URL. They stay in memory, because then the browser can display the same picture without delay. */
@@ -16,13 +17,7 @@ function loadPicture(url: string, earlierFailures: number) {
   }), earlierFailures)
 }
 
-/** Loads each picture only once. If loading fails, the next call tries again. */
-function loadPictureOnce(url: string, earlierFailures = 0) {
-  const picture = loadedPictures.get(url) ?? loadPicture(url, earlierFailures)
-  loadedPictures.set(url, picture)
-  picture.catch(() => loadedPictures.delete(url))
-  return picture
-}
+const loadPictureOnce = (url: string, earlierFailures = 0) => loadOnce(loadedPictures, url, () => loadPicture(url, earlierFailures))
 
 /** Loads pictures in advance. Needed for pictures that are visible for only a moment. */
 export const preloadPictures = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))

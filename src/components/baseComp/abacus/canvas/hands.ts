@@ -5,6 +5,7 @@ import { AlphaFilter, Container } from 'pixi.js'
 import { loadSharedTexture } from '@/composables/sharedTextures'
 import { Lifetime } from '@/utils/lifetime'
 import { loadJson } from '@/utils/loadFile'
+import { loadOnce } from '@/utils/loadOnce'
 import { SkeletonFactory } from './skeleton'
 
 /** Position of the hand when it moves beads on the first rod, in pixels of the unscaled drawing. */
@@ -19,7 +20,7 @@ const firstRodPositions: Record<FingerMethod, Record<Hand, [x: number, y: number
 const rodDistance = 82
 
 const factory = new SkeletonFactory()
-const loadingFiles = new Map<FingerMethod, Promise<void>>()
+const loadedHands = new Map<FingerMethod, Promise<void>>()
 
 async function loadHand(method: FingerMethod) {
   const path = `./pixi/finger/${method}`
@@ -35,11 +36,7 @@ async function loadHand(method: FingerMethod) {
 /** Loads the hand animations once per page. If a file fails to load, the next call tries again. */
 export async function loadHandAnimations(): Promise<void> {
   const methods = Object.keys(firstRodPositions) as FingerMethod[]
-  await Promise.all(methods.map((method) => {
-    const files = loadingFiles.get(method) ?? loadHand(method).catch(() => void loadingFiles.delete(method))
-    loadingFiles.set(method, files)
-    return files
-  }))
+  await Promise.allSettled(methods.map(method => loadOnce(loadedHands, method, () => loadHand(method))))
 }
 
 export class AnimatedHands extends Container {
