@@ -4,9 +4,9 @@
  */
 import { spawnSync } from 'node:child_process'
 import { createHash, randomInt } from 'node:crypto'
-import { appendFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { appendFileSync, copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
-import { relative, sep } from 'node:path'
+import { join, relative, sep } from 'node:path'
 import process from 'node:process'
 
 // On a server, NODE_ENV may be "production". Then `npm run dev` would have no hot reload, and unit tests would fail.
@@ -64,22 +64,36 @@ export async function checkPort(portText = '4300', host = 'localhost') {
   return port
 }
 
-/** Installs the packages if they are missing or if `package-lock.json` has changed since the last installation. */
-export function installMissingPackages() {
-  const lockFileHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  const installedHashFile = 'node_modules/.installed'
-  const isUpdate = existsSync(installedHashFile)
-  if (isUpdate && readFileSync(installedHashFile, 'utf8') === lockFileHash)
-    return
-  console.log('Installing packages…')
-  // For an update, not `npm ci`, because it first deletes all packages. If the update fails, for example without a
-  // connection, the old packages must still be there, so that the old version can start.
-  const command = isUpdate ? ['install', '--no-save'] : ['ci']
+function installPackages(folder, ...options) {
   // `--include=dev`, because the user may have configured npm to omit the packages of the build.
-  const { status } = spawnSync('npm', [...command, '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', ...options], { cwd: folder, stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0)
     throw new Error('The packages could not be installed. Check the network connection and whether you may write into this folder. Then run the command again.')
-  writeFileSync(installedHashFile, lockFileHash)
+}
+
+/** Installs the packages if they are missing or if this version of the project needs other ones. */
+export function installMissingPackages() {
+  // The entry of the project itself also changes when it needs the same packages as before.
+  const { packages: { '': project, ...packages } } = JSON.parse(readFileSync('package-lock.json', 'utf8'))
+  const packagesHash = createHash('sha256').update(JSON.stringify(packages)).digest('hex')
+  const installedHashFile = 'node_modules/.installed'
+  const isUpdate = existsSync(installedHashFile)
+  if (isUpdate && readFileSync(installedHashFile, 'utf8') === packagesHash)
+    return
+  console.log('Installing packages…')
+  if (isUpdate) {
+    // `npm ci` first deletes the old packages, without which the old version can't start either. So install the new
+    // ones in another folder first. If this succeeds, npm has them in its cache, and needs no connection any more.
+    const trialFolder = '.cache/packages'
+    mkdirSync(trialFolder, { recursive: true })
+    for (const file of ['package.json', 'package-lock.json', '.npmrc'])
+      copyFileSync(file, join(trialFolder, file))
+    installPackages(trialFolder, '--ignore-scripts')
+    // On Windows, a virus scanner may still be reading the new files, so retry.
+    rmSync(trialFolder, { recursive: true, maxRetries: 9 })
+  }
+  installPackages('.')
+  writeFileSync(installedHashFile, packagesHash)
 }
 
 /**

@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
@@ -31,24 +31,33 @@ function runInFolder(folder: string, ...nodeArguments: string[]) {
   return spawnSync(process.execPath, nodeArguments, { cwd: folder, env, encoding: 'utf8' })
 }
 
-it.each([
-  ['no new packages can be installed', ['abacus'], true],
-  ['new packages fails, but keeps the old ones', ['abacus', 'beads'], false],
-])('without internet, an update that needs %s', (_, neededPackages, isInstalled) => {
+it('installs packages only if an update needs others, keeps the old ones if this fails, and repairs them after an interruption', () => {
   const project = mkdtempSync(join(tmpdir(), 'project-'))
-  const version = '1.0.0'
-  const dependencies = Object.fromEntries(neededPackages.map(name => [name, version]))
-  const lockedPackages = Object.fromEntries(neededPackages.map(name => [`node_modules/${name}`, { version }]))
-  writeFileSync(join(project, 'package.json'), JSON.stringify({ dependencies }))
-  writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ lockfileVersion: 3, packages: { '': { dependencies }, ...lockedPackages } }))
-  mkdirSync(join(project, 'node_modules/abacus'), { recursive: true })
-  writeFileSync(join(project, 'node_modules/abacus/package.json'), JSON.stringify({ name: 'abacus', version }))
-  writeFileSync(join(project, 'node_modules/.installed'), 'hash of the old package-lock.json')
+  const archive = join(project, 'abacus-1.0.0.tgz')
+  mkdirSync(join(project, 'abacus'))
+  writeFileSync(join(project, 'abacus/package.json'), '{ "name": "abacus", "version": "1.0.0" }')
+  writeFileSync(join(project, 'abacus/index.js'), '')
+  spawnSync('npm', ['pack', './abacus'], { cwd: project, shell: process.platform === 'win32' })
+  writeFileSync(join(project, '.npmrc'), '')
+  const installedFile = join(project, 'node_modules/abacus/index.js')
 
   const script = `import { installMissingPackages } from ${JSON.stringify(pathToFileURL('scripts/prepare.js'))}; installMissingPackages()`
-  const { status } = runInFolder(project, '--input-type=module', '--eval', script)
-  expect(status === 0).toBe(isInstalled)
-  expect(existsSync(join(project, 'node_modules/abacus/package.json'))).toBe(true)
+  const start = (projectVersion: string, otherPackages = {}) => {
+    const dependencies = { abacus: `file:${archive}`, ...otherPackages }
+    const lockedPackages = Object.entries(dependencies).map(([name, source]) => [`node_modules/${name}`, { version: '1.0.0', resolved: source }])
+    writeFileSync(join(project, 'package.json'), JSON.stringify({ version: projectVersion, dependencies }))
+    writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ lockfileVersion: 3, packages: { '': { version: projectVersion, dependencies }, ...Object.fromEntries(lockedPackages) } }))
+    const { status, stdout } = runInFolder(project, '--input-type=module', '--eval', script)
+    return { isReady: status === 0 && existsSync(installedFile), hasTriedToInstall: stdout.includes('Installing packages') }
+  }
+  expect(start('1.0.0')).toEqual({ isReady: true, hasTriedToInstall: true })
+  expect(start('1.0.1')).toEqual({ isReady: true, hasTriedToInstall: false })
+  expect(start('1.1.0', { beads: 'file:missing.tgz' })).toEqual({ isReady: false, hasTriedToInstall: true })
+  expect(start('1.0.1')).toEqual({ isReady: true, hasTriedToInstall: false })
+
+  rmSync(installedFile)
+  writeFileSync(join(project, 'node_modules/.installed'), 'hash of another version')
+  expect(start('1.0.1')).toEqual({ isReady: true, hasTriedToInstall: true })
 })
 
 it.each(['127.0.0.1', '::1'])('notices another program at %s, even if the computer prefers IPv6 addresses for localhost', async (address) => {
