@@ -122,6 +122,11 @@ test('a teacher selects the teaching order and the voice, and a choice that the 
     expect(savedSettings).toEqual([{ action: name }, { action_order: number }])
   }
 
+  await page.setViewportSize({ width: 667, height: 375 })
+  await teachingOrder.click()
+  await expect(page.locator('.el-select-dropdown')).toBeInViewport({ ratio: 0.99 })
+  await page.keyboard.press('Escape')
+
   await page.getByRole('radio', { name: '百度' }).check()
   await page.getByRole('radio', { name: '不读' }).check()
   await page.getByRole('radio', { name: '读一十' }).check()
