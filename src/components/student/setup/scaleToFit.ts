@@ -26,7 +26,8 @@ export function scaleToFit(page: HTMLElement, scrollArea: HTMLElement, form: HTM
       continue
     setScale(scale)
     const fitsHeight = scrollArea.scrollHeight <= scrollArea.clientHeight
-    const fitsWidth = getOverflowWidth(form) <= maxOverflowWidth
+    // Safari rounds the two widths of a scaled form differently.
+    const fitsWidth = getOverflowWidth(form) <= maxOverflowWidth + 1
     const hasFewLineBreaks = form.offsetHeight <= maxUnscaledHeight
     if (fitsHeight && fitsWidth && hasFewLineBreaks)
       largestScale = scale
