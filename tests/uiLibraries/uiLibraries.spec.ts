@@ -21,6 +21,14 @@ test('a Vant dialog becomes larger when the window becomes larger', async ({ pag
   }
 })
 
+test('on a large monitor, the icon of a message is as large as its text', async ({ page }) => {
+  await page.setViewportSize({ width: 3840, height: 2160 })
+  await page.goto('/tests/uiLibraries/?show=toast')
+  const message = page.locator('.el-message')
+  const textSize = await message.getByRole('paragraph').evaluate(text => Number.parseFloat(getComputedStyle(text).fontSize))
+  expect((await message.locator('svg').boundingBox())!.height).toBeCloseTo(textSize, 0)
+})
+
 test('if two message boxes are opened at the same time, the second one is shown after the first one is closed', async ({ page }) => {
   await page.goto('/tests/uiLibraries/?show=messages')
   await expect(page.getByText('第一条')).toBeVisible()
