@@ -266,7 +266,7 @@ test('in a browser without the CSS unit cqw, a game is as large as possible, als
   }
 })
 
-test('long titles of homework are shown completely, so that a teacher can tell similar ones apart', async ({ page }) => {
+test('long titles of homework are shown completely, so that a teacher can tell similar ones apart, and class names use few lines', async ({ page }) => {
   for (const part of ['一', '二'])
     await publishHomework(page, `第三单元二十以内的进位加法和退位减法综合练习（${part}）`, oralTask)
   await signIn(page, 'teacher1', 'teacher/home')
