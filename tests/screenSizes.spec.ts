@@ -278,6 +278,12 @@ test('long titles of homework are shown completely, so that a teacher can tell s
     for (const button of await cards.getByRole('button').all())
       await expect(button).toBeInViewport({ ratio: 1 })
   }
+
+  const classNameLines = await page.locator('dd').nth(1).evaluate((className) => {
+    className.textContent = '三年级 (2) 班珠心算周末提高训练营(9)'
+    return className.clientHeight / Number.parseFloat(getComputedStyle(className).lineHeight)
+  })
+  expect(Math.round(classNameLines)).toBe(2)
 })
 
 test('with long class names, a teacher can read all cards on the smallest phones and in half of a small laptop\'s screen', async ({ page }) => {
@@ -328,7 +334,7 @@ test('on the smallest phones, there is enough space for the rows of a list and f
   await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
 })
 
-test('on the smallest phones, a teacher can scroll to a child\'s answers, and a list with one class doesn\'t scroll', async ({ page }) => {
+test('on the smallest phones, a teacher can scroll to questions and answers, and a list with one class doesn\'t scroll', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
   await page.route('**/classes/index*', async (route) => {
     const reply = await (await route.fetch()).json()
@@ -341,6 +347,14 @@ test('on the smallest phones, a teacher can scroll to a child\'s answers, and a 
 
   await page.getByRole('button', { name: '查看作业' }).click()
   await page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first().getByText('查看').click()
+  await page.getByRole('button', { name: '查看题目' }).click()
+  const lastQuestion = page.getByRole('button', { name: /答案：/ }).last()
+  await lastQuestion.click()
+  await page.getByRole('button', { name: '返回上一页' }).click()
+  // The list keeps its scroll position.
+  await expect(lastQuestion).toBeInViewport({ ratio: 1 })
+  await page.getByRole('button', { name: '返回上一页' }).click()
+
   await page.getByText('未评').first().click()
   await page.getByRole('tab', { name: '全部题目' }).click()
   const answer = page.getByText('参考答案').first()
