@@ -144,11 +144,11 @@ test('very long answers and questions are shown completely in both editions', as
   const sumOfFirst = (count: number) => `${123456 * count}`
   const drawingTask = createAddSubtractTask('画珠训练', drawnNumbers)
   drawingTask.data = { exerciseMode: 'drawbead', calcType: 'drawbead', gameType: 'practice', numberOfQuestion: 1, options: { duration: 0 } }
-  await publishHomework(page, '很长的作业', createAddSubtractTask('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawingTask)
+  await publishHomework(page, '很长的作业', createAddSubtractTask('加法', ['987654321012', '1.2345'], ['1234567', '2'], ['8', '5']), drawingTask)
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
   const longAnswer = '1,234,567,890,123,456,789,012,345'
-  const answers = [[longAnswer.replaceAll(',', ''), '1234568'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
+  const answers = [[longAnswer.replaceAll(',', ''), '1234568', '2272137995......1320137995'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
   const student = await signInToService(page, 'student1')
   for (const [index, task] of homework.at(-1)!.subHomework.entries()) {
     await student.callService(studentCalls.postStudentHomework, {
