@@ -26,7 +26,7 @@ export function scaleToFit(page: HTMLElement, scrollArea: HTMLElement, form: HTM
       continue
     setScale(scale)
     const fitsHeight = scrollArea.scrollHeight <= scrollArea.clientHeight
-    // Safari rounds the two widths of a scaled form differently.
+    // 1 px more, because Safari rounds the two widths of a scaled form differently.
     const fitsWidth = getOverflowWidth(form) <= maxOverflowWidth + 1
     const hasFewLineBreaks = form.offsetHeight <= maxUnscaledHeight
     if (fitsHeight && fitsWidth && hasFewLineBreaks)
