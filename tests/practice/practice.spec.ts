@@ -42,6 +42,13 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
   await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%，用时00时00分20秒')).toBeVisible()
   await expect(getQuestionCards(page)).toHaveText([/12\+3=.*15.*正确/, /40-8=[^\n\r0\u2028\u2029]*0.*错误/, /5\+6\+7=.*正确/, /1\+1=.*正确/])
 
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(async () => {
+    const buttons = await Promise.all(['显示所有错题', '重做一次', '错题重做', '返回'].map(name => getButton(page, name).boundingBox()))
+    const count = (side: 'x' | 'y' | 'width') => new Set(buttons.map(button => Math.round(button![side]))).size
+    return { columns: count('x'), rows: count('y'), widths: count('width') }
+  }).toEqual({ columns: 2, rows: 2, widths: 1 })
+
   await clickButtons(page, '显示所有错题')
   await getQuestionCards(page).click()
   await expect(page.getByText('我的答案：')).toBeVisible()
