@@ -95,6 +95,9 @@ test('a teacher creates a certificate and awards it to two students, and one of 
     element.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch', bubbles: true, cancelable: true })))
   expect(await opensMenuAfterLongPress(openedCertificate)).toBe(true)
   expect(await opensMenuAfterLongPress(childPage.locator('.avatar img'))).toBe(false)
+  // In portrait orientation, the certificates in the list are larger. They are drawn again, so that they aren't blurred.
+  await childPage.setViewportSize({ width: 430, height: 932 })
+  await expect.poll(() => childPage.locator('.diploma canvas').first().evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)).toBe(1)
   const today = (await getServiceData(page)).awards.at(-1)!.create_time.slice(0, 10)
   expect(await getDrawnText()).toMatch(createCertificatePattern('XXX', today))
   expect(await getDrawnTextOfChild()).toMatch(createCertificatePattern('王子轩', today))
