@@ -368,7 +368,7 @@ test('a child opens current and past homework, and sees the same page of the lis
   await finishedRow.getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
   const dateWhenDone = (await page.getByText(/^\d+年\d+月\d+日$/).textContent())!
-  const timeNeeded = (await page.getByText(/^\d+时\d+分\d+秒$/).textContent())!
+  const timeNeeded = (await page.getByText(/^用时\d+时\d+分\d+秒$/).textContent())!
   await clickButtons(page, '查看错题')
   await expect(heading(page, '我的错题')).toBeVisible()
   await expect(page.getByText(dateWhenDone)).toBeVisible()
