@@ -9,9 +9,6 @@ import { measureComponent } from './measureComponent'
 import { scaleToFit } from './scaleToFit'
 import { watchLayoutChanges } from './watchLayoutChanges'
 
-/** Minimum size of a design pixel in CSS pixels. A form that doesn't fit at this size can be scrolled. */
-const minPixelSize = 0.75
-
 /** Returns the lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
 function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement): number {
   // Some browsers let the user scroll beyond the end, and then bounce back.
@@ -36,6 +33,11 @@ export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scr
   const store = useStore()
   const life = useLifetime()
   const visibleBottom = ref(0)
+  /**
+   * Minimum size of a design pixel in CSS pixels. A form that doesn't fit at this size can be scrolled. 口诀训练 may be
+   * smaller than the other forms, so that all groups of formulas fit side by side at 1920 × 1080.
+   */
+  const minPixelSize = form.mode === 'formulasV2' ? 0.7 : 0.75
 
   /** Creates a copy of the form in which the longest options are selected. */
   function createCopy(includeCycleFields: boolean) {
