@@ -40,7 +40,7 @@ it('a teacher moves a student from one class to another', async () => {
   // The other classes keep their students.
   expect((await getClasses()).map(({ studentCount }) => studentCount)).toEqual([11, 9])
   const [homework] = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data
-  expect(homework.classes.classes_name).toBe('周日班')
+  expect(homework.classes?.classes_name).toBe('周日班')
   expect((await teacher(teacherCalls.homeworkDetail, { id: `${homework.id}` })).classes).toEqual(homework.classes)
   // The name of a deleted class can be used again.
   await teacher(teacherCalls.addClass, { name: '周日班' })

@@ -22,7 +22,7 @@ it('a teacher finds a homework, sees the students\' answers, and withdraws the h
   expect(await findHomework(classmate.nickname)).toEqual(published)
   await teacher(teacherCalls.editStudent, { id: `${classmate.id}`, nickname: 'Tom王' })
   expect(await findHomework('tom')).toEqual(published)
-  expect(await findHomework(published.classes.classes_name)).toEqual(published)
+  expect(await findHomework(published.classes!.classes_name)).toEqual(published)
   expect(await findHomework(notSelectedStudent.nickname)).not.toEqual(published)
   expect((await teacher(teacherCalls.getStudentList, { homework_id: `${published.id}`, page: 1, limit: 6 })).list.data).toMatchObject([
     { id: homework.id, student_id: myAccount.id, incorrectTotalCount: 0, correctRate: '100%' },

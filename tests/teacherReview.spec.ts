@@ -55,6 +55,21 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
     await expect(page.getByText(expectedText).locator('visible=true').first()).toBeVisible()
   }
   await expect(card).toBeVisible()
+
+  // If the class was deleted, some services return null instead of the class.
+  await page.route(/\/teacher\/homework\/(list|detail)\?/, async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    for (const homework of reply.data.list?.data ?? [reply.data])
+      homework.classes = null
+    await route.fulfill({ response, json: reply })
+  })
+  await page.reload()
+  await expect(cards.first()).toContainText('班级：-')
+  await cards.first().getByRole('button').click()
+  await expect(page.getByText('班级：-').locator('visible=true')).toHaveCount(1)
+  await page.getByRole('complementary').getByRole('button', { name: '查看作业' }).click()
+  await expect(page.getByRole('row').nth(1).getByRole('cell').first()).toHaveText('-')
 })
 
 test('after signing out in another tab, a teacher is signed out here too, even with an unsent comment', async ({ page, context }) => {

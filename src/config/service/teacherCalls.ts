@@ -6,7 +6,8 @@ import { del, get, post, put } from './call'
 /** First and last day of a period, such as "2024-05-01". */
 export interface Period { start_time: string, end_time: string }
 
-interface ClassNames { classes_name: string, studen_count: number }
+/** Null if the class was deleted and the service doesn't keep its name. */
+type ClassOfHomework = { classes_name: string, studen_count: number } | null
 
 export const teacherCalls = {
   login: post<{ account: string, password: string }, { 'Teacher-Token': string }>('/teacher/login/login'),
@@ -93,14 +94,14 @@ export const teacherCalls = {
     title: string
     start_time: string
     end_time: string
-    classes: ClassNames
+    classes: ClassOfHomework
     notCount: number
     notCommentCount: number
   }> }>('/teacher/homework/list'),
   homeworkDetail: get<{ id: string }, {
     id: number
     classes_id: number
-    classes: ClassNames
+    classes: ClassOfHomework
     title: string
     status: number
     start_time: string
