@@ -45,7 +45,8 @@ export function createAttemptIfNew<Data extends object>(request: { [FieldName in
   const { run_id, run_device, run_number, ended_ago = 0 } = request
   // `satisfies` reports a field of `Attempt` that is missing here. It would be lost, because it isn't part of `data`.
   const metadata: Attempt = {
-    time: formatTimestamp(Date.now() - 1000 * validateSeconds(ended_ago)),
+    // `ended_ago` is a text if it was sent in the address.
+    time: formatTimestamp(Date.now() - 1000 * validateSeconds(Number(ended_ago))),
     run_id: run_id === undefined ? undefined : validateText(run_id, invalidIdMessage),
     run_device: run_device === undefined ? undefined : validateText(run_device, invalidIdMessage),
     run_number: run_device === undefined ? undefined : validateWholeNumber(run_number, invalidIdMessage),

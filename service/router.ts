@@ -33,7 +33,10 @@ async function readRequest(context: Context): Promise<unknown> {
   const body = await context.req.text()
   try {
     const requestData: unknown = body ? JSON.parse(body) : {}
-    return isNestedDeeperThan(requestData, maxNestingDepth) ? rejectRequest('请求的内容有误') : validateObject(requestData)
+    if (isNestedDeeperThan(requestData, maxNestingDepth))
+      rejectRequest('请求的内容有误')
+    // Optional fields are in the address. Pages of an older version send them in the body.
+    return { ...context.req.query(), ...validateObject(requestData) }
   }
   catch {
     return rejectRequest('请求的内容有误')

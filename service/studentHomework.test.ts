@@ -59,26 +59,28 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
   const student = await signIn(service, 'student1')
   const classmate = await signIn(service, 'student2')
   const homework = await getNewestHomework(student)
-  const submit = (correct_count: string, attempt: AttemptMetadata) => student(studentCalls.postStudentHomework, createSubmission(homework, 0, { correct_count, ...attempt }))
+  const { postStudentHomework } = studentCalls
+  const submit = (correct_count: string, query: string) => student({ ...postStudentHomework, path: `${postStudentHomework.path}?${query}` }, createSubmission(homework, 0, { correct_count }))
+  const submitFromOldPage = (correct_count: string, attempt: AttemptMetadata) => student(postStudentHomework, createSubmission(homework, 0, { correct_count, ...attempt }))
   const getRightCounts = async () => {
     const { studentSubHomework } = await student(studentCalls.getStudentHomework, { id: homework.id })
     return studentSubHomework.slice(homework.studentSubHomework.length).map(attempt => attempt.correct_count)
   }
-  await submit('3', { run_id: 'c', ended_ago: 60 })
+  await submit('3', 'run_id=c&ended_ago=60')
   // A classmate's attempt doesn't change the order of the student's attempts.
   await classmate(studentCalls.postStudentHomework, createSubmission(await getNewestHomework(classmate), 0))
-  await submit('4', {})
-  for (const _ of [1, 2])
-    await submit('1', { run_id: 'a', ended_ago: 3600 })
-  await submit('2', { run_id: 'b', ended_ago: 1800 })
+  await submit('4', '')
+  await submitFromOldPage('1', { run_id: 'a', ended_ago: 3600 })
+  await submit('1', 'run_id=a&ended_ago=3600')
+  await submit('2', 'run_id=b&ended_ago=1800')
   expect(await getRightCounts()).toEqual([1, 2, 3, 4])
 
   // Attempts 5, 6 and 7 were made on device "x" in this order, but attempt 5 arrives last. Before attempt 7, the
   // device's clock was set back.
-  await submit('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
-  await submit('7', { run_id: 'f', run_device: 'x', run_number: 3, ended_ago: 9000 })
-  await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
-  await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
+  await submitFromOldPage('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
+  await submit('7', 'run_id=f&run_device=x&run_number=3&ended_ago=9000')
+  await submit('5', 'run_id=d&run_device=x&run_number=1')
+  await submit('8', 'run_id=g&run_device=y&run_number=1')
   expect(await getRightCounts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
   const storedTimes = getSubmissions(new Database(dataFile), homework.id).map(({ time }) => time)
   expect(storedTimes).toEqual([...storedTimes].sort())

@@ -231,7 +231,7 @@ test('the back button affects only the top layer: a confirm dialog, a running re
   await button(page, '添加作业').dblclick()
   await expect(page.getByRole('article')).toHaveCount(1)
   await button(page, '下一步').click()
-  const releaseReply = await pauseRequests(page, '**/homework/save')
+  const releaseReply = await pauseRequests(page, '**/homework/save*')
   await button(page, '确认布置').click()
   for (let press = 0; press < 3; press++) {
     await page.waitForTimeout(200)

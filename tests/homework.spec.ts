@@ -463,7 +463,7 @@ test('an unsent result is submitted after the next one, and a late poster doesn\
   await expectScreenReady(page)
   // Closing the result screen submits the result again. This request fails too.
   await simulateFailure(page, '/homework/save', { loseRequest: true })
-  const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+  const secondFailure = page.waitForEvent('requestfailed', request => request.url().includes('/homework/save'))
   await closeResult(page)
   await secondFailure
   await expect(card(page, '加法')).toContainText('未完成')

@@ -232,7 +232,7 @@ test('a homework is published completely and only once, even if the page is relo
 
   // The service publishes both days, but the page gets no reply for the second day.
   const getPublishedHomework = async () => (await getServiceData(page)).homework.filter(({ title }) => title === '周末练习')
-  await page.route('**/homework/save', async route => void await ((await getPublishedHomework()).length ? route.fetch() : route.fallback()))
+  await page.route('**/homework/save*', async route => void await ((await getPublishedHomework()).length ? route.fetch() : route.fallback()))
   await button(page, '确认布置').click()
   await expect.poll(getPublishedHomework).toHaveLength(2)
   await page.reload()
@@ -258,11 +258,13 @@ test('a homework is published only once, even if a delayed first request arrives
   await button(page, '添加作业').click()
   await button(page, '下一步').click()
 
-  const firstRequest = page.waitForRequest('**/homework/save')
-  await page.route('**/homework/save', () => {}, { times: 1 })
+  const firstRequest = page.waitForRequest('**/homework/save*')
+  await page.route('**/homework/save*', () => {}, { times: 1 })
   await button(page, '确认布置').click()
   const request = await firstRequest
   const [data, headers] = [request.postDataJSON(), await request.allHeaders()]
+  // Some services reject a body with additional fields.
+  expect(Object.keys(data)).toEqual(['title', 'target_student', 'start_time', 'end_time', 'ruls', 'arrange_week', 'selected_task_list'])
   await page.reload()
   await button(page, '确认布置').click()
   await expect(page.getByText('布置成功')).toBeVisible()

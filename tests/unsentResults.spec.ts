@@ -41,7 +41,7 @@ test('an unsent result is submitted once when the device is online again, and al
 
   // The child closes the result before the reply arrives.
   await openCard(page, '减法')
-  const releaseReply = await pauseRequests(page, '**/homework/save')
+  const releaseReply = await pauseRequests(page, '**/homework/save*')
   await answerQuestions(page, '4')
   await expect(page.getByRole('status')).toBeVisible()
   await page.goBack()
@@ -59,7 +59,9 @@ test('an unsent result is submitted once when the device is online again, and al
   await clickButtons(page, '返回', '确认')
   await openCard(page, '连加')
   await waitForDrill(page)
-  await submissionReply
+  const submission = (await submissionReply).request()
+  // Some services reject a body with additional fields.
+  expect(Object.keys(submission.postDataJSON()).sort()).toEqual(['correct_count', 'duration', 'incorrect_count', 'student_homework_content', 'student_homework_id', 'sub_homework_id'])
   await answerQuestions(page, '2')
   await expect(page.getByText('正确率：100%')).toBeVisible()
   await expect.poll(() => getFirstAnswers(page)).toEqual(['3', '4', '5', '2'])
@@ -95,7 +97,7 @@ test('an open overall result is updated in its text and chart when an unsent res
   await answerQuestions(page, '6')
   await expect(resubmitButton(page)).toBeVisible()
   await simulateFailure(page, '/homework/save', { loseRequest: true })
-  const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+  const secondFailure = page.waitForEvent('requestfailed', request => request.url().includes('/homework/save'))
   await clickButtons(page, '返回', '确认')
   await secondFailure
   await expect(page.getByText('正确率：67%')).toBeVisible()
@@ -151,7 +153,7 @@ test('if the session ends during a drill, the message is shown only after the dr
 
   for (const [task, answerText, failure, expectedMessage] of [['减法', '4', { code: 50012 }, '你已被登出'], ['连加', '2', { status: 401 }, '401：未授权，请登录']] as const) {
     await simulateFailure(page, '/homework/save', { loseRequest: true })
-    const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+    const secondFailure = page.waitForEvent('requestfailed', request => request.url().includes('/homework/save'))
     await clickButtons(page, '返回', '确认')
     await secondFailure
     await openCard(page, task)

@@ -101,7 +101,7 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   const { onLine: wasOnline } = navigator
   const timeout = new Lifetime(undefined, alwaysRunningClock)
   timeout.runAfter(requestTimeout, () => timeout.end())
-  const urlWithQuery = method === 'GET' && requestData ? `${url}?${createQueryString(requestData)}` : url
+  const urlWithQuery = method === 'GET' && requestData ? addQuery(url, requestData) : url
   const outcome = await fetch(urlWithQuery, createFetchOptions(method, token, requestData, timeout.signal))
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
@@ -142,9 +142,10 @@ function createFetchOptions(method: ServiceCall['method'], token: string, reques
   return { ...options, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(requestData) }
 }
 
-/** Leaves out fields that are undefined. */
-function createQueryString(requestData: object) {
-  return new URLSearchParams(Object.entries(requestData).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)]))
+/** Adds fields to an address. Leaves out fields that are undefined. */
+export function addQuery(url: string, fields: object): string {
+  const definedFields = Object.entries(fields).filter(([, value]) => value !== undefined)
+  return `${url}?${new URLSearchParams(definedFields.map(([name, value]) => [name, String(value)]))}`
 }
 
 /** Returns an object without fields if the reply isn't a JSON object. */

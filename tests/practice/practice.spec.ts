@@ -175,7 +175,7 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
   }
 
   // This time, the service stores the result, but its reply is lost.
-  await page.route('**/student/homework/save', async (route) => {
+  await page.route('**/student/homework/save*', async (route) => {
     await route.fetch()
     await route.abort()
   }, { times: 1 })
@@ -187,7 +187,7 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
 })
 
 test('a late reply doesn\'t open another screen after the child has left the result', async ({ page }) => {
-  const releaseReply = await pauseRequests(page, '**/student/homework/save')
+  const releaseReply = await pauseRequests(page, '**/student/homework/save*')
   const countBefore = (await fetchStoredResults(page)).homework.length
   await clickButtons(page, '作业')
   await completeHomework(page)
@@ -210,13 +210,16 @@ test('if a drill can\'t start, an error is shown and the child can start another
 })
 
 test('the result of a stage is submitted, even if a request or a reply is lost', async ({ page }) => {
+  const submission = page.waitForRequest('**/studentThrough/save*')
   await clickButtons(page, '闯关', '答对', '答对', '答对', '答错')
+  // Some services reject a body with additional fields.
+  expect(Object.keys((await submission).postDataJSON()).sort()).toEqual(['correct_count', 'duration', 'incorrect_count', 'star', 'student_through_content', 'sub_through_id', 'through_id'])
   await expect(page.getByText('正确率：75%')).toBeVisible()
   await expect.poll(async () => (await fetchStoredResults(page)).stages.at(-1)).toMatchObject({ correct_count: 3, incorrect_count: 1, duration: 20 })
 
   const countBefore = (await fetchStoredResults(page)).stages.length
   for (const isReceived of [true, false]) {
-    await page.route('**/studentThrough/save', async (route) => {
+    await page.route('**/studentThrough/save*', async (route) => {
       if (isReceived)
         await route.fetch()
       await route.abort()

@@ -2,6 +2,11 @@
 export interface ServiceCall<RequestData = void, ReplyData = unknown> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE'
   readonly path: string
+  /**
+   * Fields of the request body that not every service knows. They are sent in the address instead, because some
+   * services reject a body with unknown fields.
+   */
+  readonly optionalFields?: readonly string[]
   /** These two fields are never set. TypeScript needs them to derive the types of the request and the reply. */
   readonly sent?: RequestData
   readonly data?: ReplyData
@@ -10,7 +15,10 @@ export interface ServiceCall<RequestData = void, ReplyData = unknown> {
 export type RequestDataOf<SomeCall> = SomeCall extends ServiceCall<infer RequestData, any> ? RequestData : never
 export type ReplyDataOf<SomeCall> = SomeCall extends ServiceCall<any, infer ReplyData> ? ReplyData : never
 
-const withMethod = (method: ServiceCall['method']) => <RequestData = void, ReplyData = unknown>(path: string): ServiceCall<RequestData, ReplyData> => ({ method, path })
+function withMethod(method: ServiceCall['method']) {
+  return <RequestData = void, ReplyData = unknown>(path: string, optionalFields?: readonly (keyof RequestData & string)[]): ServiceCall<RequestData, ReplyData> =>
+    ({ method, path, optionalFields })
+}
 
 export const get = withMethod('GET')
 export const post = withMethod('POST')

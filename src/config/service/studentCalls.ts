@@ -3,6 +3,8 @@ import type * as R from './records'
 // `vite.config.ts` also loads this file, and needs the full file name here.
 import { get, post, put } from './call.ts'
 
+const attemptMetadataFields: readonly (keyof R.AttemptMetadata)[] = ['run_id', 'run_device', 'run_number', 'ended_ago']
+
 export const studentCalls = {
   login: post<{ account: string, password: string }, { 'Student-Token': string }>('/student/login/login'),
   logout: post('/student/login/logout'),
@@ -23,10 +25,10 @@ export const studentCalls = {
   getStudentHomeworks: get<PageQuery & { expired: 0 | 1 }, { list: PageList<R.HomeworkListItem> }>('/student/homework/list'),
   getStudentHomework: get<{ id: number | string }, R.HomeworkDetail>('/student/homework/detail'),
   /** `done` is 1 if the student has submitted all tasks of the homework. */
-  postStudentHomework: post<R.HomeworkSubmission, { done: 0 | 1 }>('/student/homework/save'),
+  postStudentHomework: post<R.HomeworkSubmission, { done: 0 | 1 }>('/student/homework/save', attemptMetadataFields),
 
   studentThrough: get<{ page: number } | void, { list: PageList<R.ThroughStage> }>('/student/through/list'),
-  sumbitStudentThrough: post<R.ThroughSubmission>('/student/studentThrough/save'),
+  sumbitStudentThrough: post<R.ThroughSubmission>('/student/studentThrough/save', attemptMetadataFields),
   getStarRange: get<void, { through_star: R.ThroughStar[] }>('/student/setting/getThrough'),
 
   awardList: get<void, {

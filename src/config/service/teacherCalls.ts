@@ -87,7 +87,7 @@ export const teacherCalls = {
   /** `id` is the id of the student's copy of the homework. */
   submitComment: post<{ id: number, evaluate: string }>('/teacher/studentHomework/submitComment'),
 
-  addTask: post<R.HomeworkPublishBody>('/teacher/homework/save'),
+  addTask: post<R.HomeworkPublishBody>('/teacher/homework/save', ['message_id']),
   /** `status` filters the homework: 0 all, 1 running, 2 not started, 3 expired. */
   homeworkList: get<PageQuery & { status?: number | string, key?: string }, { list: PageList<{
     id: number
