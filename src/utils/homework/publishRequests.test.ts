@@ -3,7 +3,7 @@ import type { TaskRow } from '@/config/exercise'
 import { expect, it } from 'vitest'
 import { createPublishRequests, formatHomeworkDays, getRemainingRequests, hasSameContent } from './publishRequests'
 
-const createTask = (...answers: string[]) => ({ mode: 'basic', title: '基本功', sound: undefined, data: { calcType: 'basic' }, exercise: { questions: answers.map(answer => [answer]), answers } }) as unknown as TaskRow
+const createTask = (...answers: string[]) => ({ mode: 'basic', title: '基本功', sound: undefined, data: { calcType: 'basic', options: {} }, exercise: { questions: answers.map(answer => [answer]), answers } }) as unknown as TaskRow
 const createPeriod = (startDay: string, end: string) => ({ start_time: `2026-12-${startDay} 00:00:00`, end_time: `2026-12-${end}` })
 const createDays = (...days: number[]) => days.map(day => createPeriod(`${day}`, `${day + 1} 00:00:00`))
 
@@ -22,6 +22,8 @@ const createRequest = (changes?: Partial<HomeworkPlan>) => createPublishRequests
 it.each<[string, Partial<HomeworkPlan>, boolean]>([
   ['with the students in another order', { target_student: { classId: 1, student: [8, 7] } }, true],
   ['with an additional field in a task', { selected_task_list: [Object.assign(createTask('1', '2'), { id: 5 }), createTask('3')] }, true],
+  ['with an empty list instead of an empty object', { selected_task_list: [Object.assign(createTask('1', '2'), { data: { calcType: 'basic', options: [] } }), createTask('3')] }, true],
+  ['with an empty list instead of the settings of a task', { selected_task_list: [Object.assign(createTask('1', '2'), { data: [] }), createTask('3')] }, false],
   ['with another title', { title: '元旦练习' }, false],
   ['for another class', { target_student: { classId: 2, student: [7, 8] } }, false],
   ['for fewer students', { target_student: { classId: 1, student: [7] } }, false],

@@ -1,7 +1,7 @@
 /** Creates the requests that publish a homework, and finds out which requests are already done. */
 import type { HomeworkPublishBody, ReplyDataOf } from '@/config/service'
 import type { Period, teacherCalls } from '@/config/service/teacherCalls'
-import { groupBy, isPlainObject } from 'es-toolkit'
+import { groupBy, isEqual, isPlainObject } from 'es-toolkit'
 
 /** A homework that a teacher wants to publish. Each period in `times` needs its own request. */
 export interface HomeworkPlan extends Pick<HomeworkPublishBody, 'title' | 'target_student' | 'arrange_week' | 'selected_task_list'> {
@@ -51,8 +51,11 @@ export function hasSameContent(request: ComparedFields, publishedHomework: Compa
 export function hasAllSentData(savedData: unknown, sentData: unknown): boolean {
   if (Array.isArray(sentData))
     return Array.isArray(savedData) && savedData.length === sentData.length && sentData.every((entry, index) => hasAllSentData(savedData[index], entry))
-  if (isPlainObject(sentData))
-    return isPlainObject(savedData) && Object.entries(sentData).every(([field, value]) => value === undefined || hasAllSentData(savedData[field], value))
+  if (isPlainObject(sentData)) {
+    // Services in PHP return an empty object as an empty list.
+    const savedObject = isEqual(savedData, []) ? {} : savedData
+    return isPlainObject(savedObject) && Object.entries(sentData).every(([field, value]) => value === undefined || hasAllSentData(savedObject[field], value))
+  }
   return savedData === sentData
 }
 
