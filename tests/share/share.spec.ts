@@ -87,8 +87,9 @@ test('if the background picture can\'t be loaded, there is no poster and nothing
   await expect(page.getByRole('button', { name: '微信' })).toBeDisabled()
 })
 
-test('a certificate emits its picture, and isn\'t drawn again if it gets this picture from its parent', async ({ page, open }) => {
+test('a certificate is as wide as its parent, emits its picture, and isn\'t drawn again if it gets this picture from its parent', async ({ page, open }) => {
   await open('certificate')
+  expect(await page.locator('.diploma').first().evaluate(({ clientWidth, parentElement }) => clientWidth / parentElement!.clientWidth)).toBe(1)
   const secondPicture = page.getByRole('button').nth(1).locator('img')
   await expect(secondPicture).toHaveAttribute('src', /^data:image\/jpeg;base64,/)
   expect(await secondPicture.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([1760, 1001])
