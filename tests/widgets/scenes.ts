@@ -15,6 +15,7 @@ import InputAutocomplete from '@/components/baseComp/form/InputAutocomplete.vue'
 import InputNumber from '@/components/baseComp/form/InputNumber.vue'
 import Pagination from '@/components/baseComp/form/Pagination.vue'
 import SelectBox from '@/components/baseComp/form/SelectBox.vue'
+import Disturb from '@/components/student/disturb/index.vue'
 
 interface Scene {
   is: Component
@@ -80,6 +81,7 @@ export const scenes: Record<string, Scene> = {
   division: createWrittenScene('DivisCol', ['856', '÷8']),
   divisionFill: createWrittenScene('DivisCol', ['59', '÷7'], createFillInInfo('o', '59', '7', '8', '3')),
   divisionStaggered: createWrittenScene('DivisCol', ['4096', '÷9'], { isDislocation: true, disCol: ['4096', '-36', '-49'] }),
+  flashedNumber: { is: Disturb, props: { value: '123', stayDuration: 60 }, ...drillAreaSize },
   calc: { is: Calc, props: {}, width: 700, height: 460 },
   pages: { is: PageSwitcher, props: { page: 2, total: 5, limit: 3, textColor: '#d95358' }, width: 600, height: 100 },
   victory: createOverlayScene({ visibleTimerContainer: true, recordTimeCount: 61_005, historyMaxTimeCount: 59_999 }),

@@ -221,6 +221,23 @@ test('questions that don\'t scroll fit into their box, also written multiplicati
   }
 })
 
+test('the brackets of a fill-in question don\'t touch the line below them', async ({ page, show }) => {
+  await show('productFill')
+  await page.evaluate(() => document.fonts.ready)
+  const line = (await page.locator('.rule').boundingBox())!
+  const takePictureAboveLine = (left: number) => page.screenshot({ clip: { x: left, y: line.y - 3, width: line.width, height: 2 } })
+  const emptyPicture = await takePictureAboveLine(line.x - line.width - 20)
+  expect((await takePictureAboveLine(line.x)).equals(emptyPicture)).toBe(true)
+})
+
+test('a flashed number has the colour of the theme, also if its parent has another colour', async ({ page, show }) => {
+  for (const [theme, colour] of [['light', 'rgb(41, 50, 65)'], ['dark', 'rgb(255, 255, 255)']] as const) {
+    await show('flashedNumber', theme)
+    await page.locator('.host').evaluate(host => host.style.color = 'red')
+    await expect(page.getByText('123')).toHaveCSS('color', colour)
+  }
+})
+
 test('the parent can change the offset between staggered rows', async ({ page, show }) => {
   const getOffset = () => page.locator('.writtenRow').nth(1).evaluate(row => Number.parseFloat(getComputedStyle(row).marginLeft))
   await show('productStaggered')
