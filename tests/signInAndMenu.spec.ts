@@ -261,3 +261,26 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   await expectAllPictures('requestfinished')
   await expect(avatar).toHaveCSS('content', 'normal')
 })
+
+test('in the desktop application, the update notice is in front of an open dialog and shows the progress', async ({ page }) => {
+  await page.setViewportSize({ width: 2560, height: 1440 })
+  await page.addInitScript(() => {
+    const listeners = new Map<string, (payload: unknown) => void>()
+    const shell = { send() {}, on: (message: string, listener: (payload: unknown) => void) => listeners.set(message, listener) }
+    Object.assign(window, { global: { shell }, listeners })
+  })
+  await page.goto('/student/')
+  const policyButton = page.getByRole('dialog').getByRole('button', { name: '同意', exact: true })
+  await expect(policyButton).toBeVisible()
+  await expect.poll(() => page.evaluate(() => (window as any).listeners.size)).toBe(2)
+  await page.evaluate(() => {
+    const { listeners } = window as any
+    listeners.get('downloadProgress')({ percent: '45.5' })
+    listeners.get('message')('new_version')
+  })
+  const notice = page.getByRole('dialog', { name: '正在更新新版本,请稍候...' })
+  await expect(notice.getByText('46%')).toBeVisible()
+  const [bar, percentage] = await Promise.all([notice.getByRole('progressbar').boundingBox(), notice.getByText('46%').boundingBox()])
+  expect(percentage!.y + percentage!.height).toBeLessThanOrEqual(bar!.y + bar!.height)
+  await expect(policyButton.click({ trial: true, timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+})
