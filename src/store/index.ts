@@ -184,11 +184,11 @@ export const useStore = defineStore('app', {
 
     /** Loads the list of background music and pictures for the classroom edition. */
     async getLists() {
-      this.backLists = []
       try {
         this.backLists = (await api.classroom.getLists()).lists
       }
       catch {
+        this.backLists = []
         throw new Error('获取背景(音乐和图)失败')
       }
     },

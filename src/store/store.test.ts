@@ -327,6 +327,18 @@ it('reads the token of each edition from its own field of the sign-in reply', as
   ])
 })
 
+it('keeps the list of background music and pictures while it is loaded again, but not after a failure', async () => {
+  const { store } = await openTab('ketang')
+  getReplyData.mockReturnValue({ lists: ['a'] })
+  await store.getLists()
+  const secondRequest = store.getLists()
+  expect(store.backLists).toEqual(['a'])
+  await secondRequest
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1 }))
+  await expect(store.getLists()).rejects.toThrow('获取背景(音乐和图)失败')
+  expect(store.backLists).toEqual([])
+})
+
 it('the student and teacher editions use a standard avatar if the user has none', async () => {
   const loadAvatar = async (edition: EditionId, avatar: unknown) => {
     const { store } = await openTab(edition)
