@@ -4,6 +4,8 @@
  *
  * The desktop editions also use `config/service/desktopCalls` and some fields of the store. All other code without a
  * caller may be deleted.
+ *
+ * Form fields use `v-model`. The functions in `api` return only the `data` of a reply.
  */
 import type Abacus from './components/baseComp/abacus/Abacus.vue'
 import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
