@@ -49,9 +49,6 @@ it('keeps every confirmed change when the service is killed while it writes', as
   const teacher = await signIn(createService({ dataFile }), 'teacher1')
   const { lists } = await teacher(teacherCalls.getClassLists)
   expect(lists.data.map(row => row.name)).toEqual(expect.arrayContaining(confirmedNames))
-
-  const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
-  expect((await fresh(teacherCalls.getClassLists)).lists.total).toBe(2)
 })
 
 it.skipIf(process.platform === 'win32')('stores nothing of a call for which the disk has no space, and still stores later calls', async () => {
@@ -101,8 +98,6 @@ it('imports the data of an older version once', async () => {
   const teacher = await signIn(createService({ dataFile }), 'teacher1')
   await teacher(teacherCalls.savePhrases, { content: '很好' })
   expect((await readStoredData()).phrases.length).toBe(expectedData.phrases.length + 1)
-  createService({ dataFile, fresh: true })
-  expect((await readStoredData()).phrases).toEqual(data.phrases)
   expect(readFileSync(oldDataFile, 'utf8')).toBe(fileContent)
 })
 
@@ -139,14 +134,22 @@ it('keeps the latest changes if the database file is missing or empty', () => {
   expect(readFileSync(`${dataFile}-wal`, 'utf8')).toBe('changes')
 })
 
-it('deletes uploaded pictures only if it replaces the data', () => {
+it('replaces the data and deletes uploaded pictures only with the option `fresh`', async () => {
   const dataFile = createDataFilePath()
   const uploadFolder = join(dirname(dataFile), 'uploads')
   mkdirSync(uploadFolder)
-  createService({ dataFile })
-  expect(existsSync(uploadFolder)).toBe(true)
-  createService({ dataFile, fresh: true })
-  expect(existsSync(uploadFolder)).toBe(false)
+  // In another process, because Windows can't replace a database that is still open.
+  const { stdout } = spawnSync(process.execPath, createNodeOptions(dataFile, `
+    await teacher(teacherCalls.addClass, { name: '新班' })
+    console.log((await teacher(teacherCalls.getClassLists)).lists.total)
+  `), { encoding: 'utf8' })
+  expect([stdout, existsSync(uploadFolder)]).toEqual(['3\n', true])
+
+  const oldDataFile = join(dirname(dataFile), 'service.json')
+  writeFileSync(oldDataFile, 'data of an older version')
+  const teacher = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
+  expect((await teacher(teacherCalls.getClassLists)).lists.total).toBe(2)
+  expect([existsSync(uploadFolder), existsSync(oldDataFile)]).toEqual([false, true])
 })
 
 /** Adds a row to each table of the database. Each column has the value 1. */
