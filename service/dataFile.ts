@@ -77,10 +77,14 @@ function explainErrors<Result>(file: string, readFile: () => Result): Result {
     return readFile()
   }
   catch (error) {
-    const { message, code = '' } = error as Error & { code?: string }
+    const { message, code = '', syscall = '' } = error as NodeJS.ErrnoException
     const isDiskError = /^(?:SQLITE_FULL|SQLITE_IOERR|ENOSPC)/.test(code)
     if (isDiskError)
       throw new Error(`The data can't be written to ${dirname(file)}: ${message}.\nCheck that the disk has free space.`)
+    // Windows can't replace a file while another program has opened it. The error code depends on the version of Node.
+    const isReplaceError = ['unlink', 'rm', 'rename'].includes(syscall)
+    if (isReplaceError)
+      throw new Error(`The data in ${dirname(file)} can't be replaced: ${message}.\nClose all other programs that use this folder. Then run the command again.`)
     throw new Error(`The data in ${file} can't be read: ${message}.\nNothing was changed. Put the file right, or move the folder ${dirname(file)} away to begin with new data.`)
   }
 }
