@@ -36,5 +36,5 @@ export function findChromium() {
   const fullBrowser = findInPath(fullBrowsers) ?? installWithApt(fullBrowsers[0])
   if (fullBrowser)
     return fullBrowser
-  throw new Error('Chromium was not found and could not be installed. Install Chromium or Chrome, or set the path of a browser: CHROMIUM=/path/to/chromium npm test')
+  throw new Error('Chromium was not found and could not be installed. Install Chromium or Chrome, or set the environment variable CHROMIUM to the path of a browser.')
 }

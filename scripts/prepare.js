@@ -35,9 +35,10 @@ export function checkProjectFolderNames(command) {
 
 function getListenErrorMessage(errorCode, port, host) {
   if (errorCode === 'EADDRINUSE')
-    return `Port ${port} is already in use. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
+    return `Port ${port} is already in use. Stop the program that uses it, or set the environment variable PORT to another port, such as ${port + 1}.`
+  // Windows reserves whole ranges of ports, so the next port often can't be used either.
   if (errorCode === 'EACCES')
-    return `Port ${port} of ${host} can't be used (${errorCode}). Choose another port: PORT=4301 npm start`
+    return `Port ${port} of ${host} can't be used (${errorCode}). Set the environment variable PORT to another port, such as 8300.`
   return `LISTEN is "${host}" (${errorCode}); it must be localhost, 0.0.0.0 or an address of this computer.`
 }
 
