@@ -69,7 +69,7 @@ function installPackages(folder, ...options) {
   // `--include=dev`, because the user may have configured npm to omit the packages of the build.
   const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', ...options], { cwd: folder, stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0)
-    throw new Error('The packages could not be installed. Check the network connection and whether you may write into this folder. Then run the command again.')
+    throw new Error('The packages could not be installed. Check the network connection and whether you may write into this folder. On Windows, also close all other programs that use this folder. Then run the command again.')
 }
 
 /** Installs the packages if they are missing or if this version of the project needs other ones. */
