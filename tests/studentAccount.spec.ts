@@ -117,7 +117,12 @@ test('only the sign-in screen and the settings show a notice about a new version
   await page.getByRole('checkbox').check()
   for (let visit = 0; visit < 2; visit++) {
     await expect(notice).toHaveCount(1)
+    const releaseReply = await pauseRequests(page, '**/login/login')
     await fillSignInForm(page, 'student1')
+    await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+    // The notice is in front of the loading overlay. Otherwise, a click would hit the overlay.
+    await notice.click({ trial: true, timeout: 10_000 })
+    releaseReply()
     await expect(page).toHaveURL(/myWork$/)
     await expect(notice).toHaveCount(0)
     await button(page, '设置').click()

@@ -2,9 +2,6 @@
 import { memoize } from 'es-toolkit'
 import { h } from 'vue'
 
-/** Shows messages above all dialogs and loading overlays. */
-const aboveEverything = { zIndex: 3002 }
-
 /** Loads the code of the toasts. Call it early, so that a toast can also report that the network connection is lost. */
 export const preloadToasts = (): Promise<typeof import('./message')> => import('./message')
 
@@ -22,7 +19,6 @@ export async function showLinkNotice(text: string, linkText: string, url: string
     message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, linkText)]),
     duration: isPermanent ? 0 : 5000,
     showClose: isPermanent,
-    ...aboveEverything,
   })
   return visibleLinkNotice.close
 }
@@ -84,7 +80,7 @@ export async function toast(type: 'success' | 'warning' | 'error', text: string)
     return window.alert(text) // eslint-disable-line no-alert -- used if the UI library can't be loaded
   const showCount = (showCounts.get(text) ?? 0) + 1
   showCounts.set(text, showCount)
-  const message = library.ElMessage({ type, message: getMessageRenderer(text), duration: 5000, offset: 8, grouping: true, onClose: () => openProblemMessages.delete(message), ...aboveEverything })
+  const message = library.ElMessage({ type, message: getMessageRenderer(text), duration: 5000, offset: 8, grouping: true, onClose: () => openProblemMessages.delete(message) })
   // If the text was already visible, this is the same object as before. The functions below must not close it.
   openProblemMessages.delete(message)
   if (type === 'success') {
