@@ -280,7 +280,9 @@ test('in the desktop application, the update notice is in front of an open dialo
   })
   const notice = page.getByRole('dialog', { name: '正在更新新版本,请稍候...' })
   await expect(notice.getByText('46%')).toBeVisible()
-  const [bar, percentage] = await Promise.all([notice.getByRole('progressbar').boundingBox(), notice.getByText('46%').boundingBox()])
-  expect(percentage!.y + percentage!.height).toBeLessThanOrEqual(bar!.y + bar!.height)
+  // Measure both positions at the same moment, because the dialog may still be moving.
+  const pixelsBelowBar = await notice.getByRole('progressbar').evaluate(bar =>
+    bar.querySelector('span')!.getBoundingClientRect().bottom - bar.getBoundingClientRect().bottom)
+  expect(pixelsBelowBar).toBeLessThanOrEqual(0)
   await expect(policyButton.click({ trial: true, timeout: 1000 })).rejects.toThrow('intercepts pointer events')
 })
