@@ -83,8 +83,8 @@ export function installMissingPackages() {
     return
   console.log('Installing packages…')
   if (isUpdate) {
-    // `npm ci` first deletes the old packages, without which the old version can't start either. So install the new
-    // ones in another folder first. If this succeeds, npm has them in its cache, and needs no connection any more.
+    // `npm ci` first deletes the old packages. If it then fails, not even the old version can start. So install the new
+    // packages in another folder first. If this succeeds, npm has them in its cache, and needs no connection any more.
     const trialFolder = '.cache/packages'
     mkdirSync(trialFolder, { recursive: true })
     for (const file of ['package.json', 'package-lock.json', '.npmrc'])

@@ -145,8 +145,9 @@ it('replaces the data and deletes uploaded pictures only with the option `fresh`
   `), { encoding: 'utf8' })
   expect([stdout, existsSync(uploadFolder)]).toEqual(['3\n', true])
 
+  // The data of an older version must be neither imported nor deleted.
   const oldDataFile = join(dirname(dataFile), 'service.json')
-  writeFileSync(oldDataFile, 'data of an older version')
+  writeFileSync(oldDataFile, 'old data')
   const teacher = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
   expect((await teacher(teacherCalls.getClassLists)).lists.total).toBe(2)
   expect([existsSync(uploadFolder), existsSync(oldDataFile)]).toEqual([false, true])
