@@ -227,9 +227,11 @@ test('on a phone in portrait, a child can go through a long list page by page', 
     await route.fulfill({ json: reply })
   })
   await signIn(page, 'student1', 'student/pastWork')
-  // The pagination bar is widest on a page in the middle of the list, because it has the most buttons there.
-  for (const number of ['2', '3', '4']) {
-    await page.getByRole('button', { name: '下一页' }).click()
+  // The child taps at the same place each time, so the button must not move. In the middle of the list, there is one
+  // more "…" than at the beginning.
+  const { x, y, height } = (await page.getByRole('button', { name: '下一页' }).boundingBox())!
+  for (const number of ['2', '3', '4', '5']) {
+    await page.mouse.click(x + 3, y + height / 2)
     await expect(page.locator('.number.is-active')).toHaveText(number)
   }
   for (const name of ['上一页', '下一页'])
