@@ -12,10 +12,13 @@ import { getExerciseTitle } from '@/utils/questions/titles'
 import { createSeededRandom, pickRandom, randomInt, setRandomSource } from '@/utils/random'
 import { migrateTask } from './migrateTask'
 import TaskCard from './TaskCard.vue'
+import TaskForm from './TaskForm.vue'
 import { getTaskTypeDefinition, taskTypes } from './taskTypes'
 import { useTaskForm } from './useTaskForm'
 
 vi.mock('@/utils/notice', () => ({}))
+// The real component imports styles, which can't be loaded outside a browser.
+vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -134,6 +137,12 @@ it.each<[TaskMode, string, string]>([
   if (questionType)
     changeValue(form as Form<any>, draft.record, 'calc', questionType)
   expect([taskType.title, ...taskType.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
+})
+
+it.each(['dbz', 'dsjj'] as const)('shows the number of lives of a task from another training service: %s', (mode) => {
+  const taskForm = useTaskForm(getTaskTypeDefinition({ mode }))
+  taskForm.draft.gameType = 'emigrated'
+  expect(mount(TaskForm, { props: { taskForm } }).text()).toContain('生命数量')
 })
 
 it.each<[string, unknown]>([
