@@ -62,11 +62,13 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await page.getByRole('tab', { name: '加减综合' }).click()
   await expect(digits.getByRole('spinbutton')).toHaveValue('2')
 
-  // If the questions of a task can't be generated, the teacher stays at this step, and this task becomes red.
+  // If the questions of a task can't be generated, the teacher stays at this step, and sees this task in red.
+  await button(page, '收藏').click()
   await simulateFailure(page, '/comprehensive', { code: 1 })
   await button(page, '下一步').click()
   await expectMessage(page, '测试：请求被拒绝')
   await expect(taskCards(page)).toHaveClass([/error/, '', ''])
+  await expect(taskCards(page).first()).toBeInViewport({ ratio: 0.99 })
   await button(page, '下一步').click()
   await expect(page.getByText('（一） 加减综合')).toBeVisible()
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()

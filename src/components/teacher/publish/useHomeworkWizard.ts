@@ -101,18 +101,23 @@ export function useHomeworkWizard() {
     }
   }
 
-  async function finishTaskStep() {
+  /** Generates the questions of all tasks and opens the preview. Returns the task for which this failed. */
+  async function finishTaskStep(): Promise<TaskRow | undefined> {
     if (!selectedTaskList.value.length)
-      return toast('warning', '请先添加作业，才可进行下一步')
+      return void toast('warning', '请先添加作业，才可进行下一步')
+    let currentTask: TaskRow | undefined
     const areAllGenerated = await guard(async () => {
       for (const task of selectedTaskList.value) {
+        currentTask = task
         if (task.mode !== 'kszy')
           task.data.abacusConfig = { ...abacusConfig }
         await gQa(task)
       }
     })
+    if (!areAllGenerated)
+      return currentTask
     // Stay on the first step if the teacher has gone back while the questions were generated.
-    if (areAllGenerated && currentSteps.value === 1)
+    if (currentSteps.value === 1)
       currentSteps.value = 2
   }
 
