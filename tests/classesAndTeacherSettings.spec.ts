@@ -86,6 +86,30 @@ test('a class opens only if its students can be loaded, and a class can be creat
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
 })
 
+test('after a student is removed on a later page, the next click at the same place removes nobody from the first page', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await tile(page, '启蒙一班').getByText('管理').click()
+  const pageNumber = page.getByRole('navigation', { name: '翻页' })
+  const removeFirstStudent = () => page.getByRole('button', { name: /^删除/ }).first().click()
+  // After the first removal, the teacher turns to another page, so the next click there is intended.
+  for (const pageToOpen of [3, 2]) {
+    for (let number = 2; number <= pageToOpen; number++)
+      await button(page, '下一页').click()
+    await expect(pageNumber).toContainText(`${pageToOpen} /`)
+    await removeFirstStudent()
+    await expect(pageNumber).toContainText('1 /')
+  }
+
+  const students = page.getByRole('article').locator('h2')
+  await expect(students).toHaveCount(5)
+  const firstPage = await students.allTextContents()
+  await removeFirstStudent()
+  await expectMessage(page, '已回到第一页，请看清姓名再点一次')
+  await expect(students).toHaveText(firstPage)
+  await removeFirstStudent()
+  await expect(students.first()).toHaveText(firstPage[1]!)
+})
+
 test('a teacher selects the teaching order and the voice, and a choice that the service refuses is undone', async ({ page }) => {
   const savedSettings: unknown[] = []
   page.on('request', request => request.url().endsWith('/teacher/user/save') && savedSettings.push(request.postDataJSON()))
