@@ -3,6 +3,7 @@ import type { Drawing } from './shared/drawing'
 import type { Colour, Shape } from '@/components/classroom/game/fish/rules'
 import { colourNames, shapeNames } from '@/components/classroom/game/fish/rules'
 import { palette } from '@/config/palette'
+import { cardColours } from './gameCards'
 import { animalHeads } from './shared/animalHeads'
 import { mediumStyle } from './shared/cards'
 import { darkenColour, getOutlineColour } from './shared/colour'
@@ -14,18 +15,7 @@ import { drawShape, fillPath, fillWithGradient, getEllipsePath, getPolygonPath, 
 import { getTextPath } from './shared/textPath'
 import { createTextureAtlas } from './shared/textureAtlas'
 
-const fishColours: Record<Colour, string> = {
-  red: '#FF5247',
-  orange: '#FF9A3C',
-  yellow: '#FFD02E',
-  green: '#4FC45A',
-  cyan: '#35C9D8',
-  blue: '#4A7DF0',
-  purple: '#A574E8',
-  pink: '#FF9DBB',
-  white: '#FFFFFF',
-  black: '#4A4A5C',
-}
+const fishColours: Record<Colour, string> = { ...cardColours, white: '#FFFFFF' }
 
 function getRegularPolygonPath(cornerCount: number, radius: number, rotation = 0) {
   return getPolygonPath(Array.from({ length: cornerCount }, (_, i) => {
@@ -52,13 +42,14 @@ const fishShapes: Record<Shape, readonly [path: string, faceY: number]> = {
 function drawGameFish(shape: Shape, colour: Colour) {
   const [path, faceY] = fishShapes[shape]
   const finColour = darkenColour(fishColours[colour], colour === 'white' ? 0.08 : 0.1)
-  const eyes = colour === 'black' ? fillPath(getEllipsePath(-14, faceY, 9, 10) + getEllipsePath(14, faceY, 9, 10), '#FFFFFF') : ''
+  const isDark = ['green', 'purple', 'black'].includes(colour)
+  const eyes = isDark ? fillPath(getEllipsePath(-14, faceY, 9, 10) + getEllipsePath(14, faceY, 9, 10), '#FFFFFF') : ''
   return joinElements(
     drawShape('M44 0Q74 -40 100 -38Q90 0 100 38Q74 40 44 0Z', finColour, mediumStyle),
     drawShape(path, fishColours[colour], { line: 4, shade: 9, light: 5 }),
     eyes,
     fillPath(getEllipsePath(-14, faceY, 5, 6) + getEllipsePath(14, faceY, 5, 6), palette.ink),
-    strokePath(`M-8 ${faceY + 14}Q0 ${faceY + 21} 8 ${faceY + 14}`, colour === 'black' ? '#FFFFFF' : palette.ink, 4),
+    strokePath(`M-8 ${faceY + 14}Q0 ${faceY + 21} 8 ${faceY + 14}`, isDark ? '#FFFFFF' : palette.ink, 4),
     fillPath(getEllipsePath(-27, faceY + 11, 7, 5) + getEllipsePath(27, faceY + 11, 7, 5), '#FF9C8F', 0.6),
   )
 }
@@ -112,7 +103,7 @@ function drawFishWithNames(fishAndNames: (readonly [picture: string, name: strin
   ), 1920 / backgroundWidth)
 }
 
-const colourIds = Object.keys(fishColours) as Colour[]
+const colourIds = Object.keys(colourNames) as Colour[]
 const shapeIds = Object.keys(fishShapes) as Shape[]
 
 export const fish: Record<string, Drawing | string> = {
@@ -125,7 +116,7 @@ export const fish: Record<string, Drawing | string> = {
     ...iconButtons,
     title: drawGameTitle('钓鱼', '#3B93CF'),
     colours: drawGameTile('认识颜色', '#BDEBFA', joinElements(...['red', 'yellow', 'blue'].map((colour, i) => placeAt(-86 + i * 80, 0, 0.5, drawGameFish('circle', colour as Colour))))),
-    forms: drawGameTile('认识图形', '#FFE9A8', joinElements(...['square', 'triangle', 'pentagon'].map((shape, i) => placeAt(-86 + i * 80, 0, 0.5, drawGameFish(shape as Shape, 'green'))))),
+    forms: drawGameTile('认识图形', '#FFE9A8', joinElements(...['square', 'triangle', 'pentagon'].map((shape, i) => placeAt(-86 + i * 80, 0, 0.5, drawGameFish(shape as Shape, 'blue'))))),
     play: drawTextButton('开始', '#FF8A4C', 340),
     board: createDrawing(420, 170, joinElements(
       fillPath(getRectanglePath(12, 22, 396, 140, 34), palette.ink, 0.2),

@@ -19,7 +19,7 @@ function drawEach<T>(table: Record<string, T>, draw: (value: T, name: string) =>
 }
 
 // Similar colours differ in brightness, so that children who are red-green colour-blind can tell them apart.
-const colours = {
+export const cardColours = {
   black: '#4A4A5C',
   blue: '#4A8DF0',
   cyan: '#4FE0EE',
@@ -83,7 +83,7 @@ const fruits = {
 const fileNameExceptions: Record<string, string> = { hexagona_red: 'hexagonal_red', pentagon_red: 'pentagonl_red' }
 const getCodeCardPath = (name: string) => `graphicscode/img/graphicscode/${fileNameExceptions[name] ?? name}.png`
 const codeCards = {
-  ...Object.fromEntries(Object.entries(shapePaths).flatMap(([shape, path]) => Object.entries(colours).map(([colour, fill]) =>
+  ...Object.fromEntries(Object.entries(shapePaths).flatMap(([shape, path]) => Object.entries(cardColours).map(([colour, fill]) =>
     [getCodeCardPath(`${shape}_${colour}`), createDrawing(100, 100, drawShape(path, fill, { line: 3, shade: 7, light: 3.5 }), 1.6)]))),
   ...Object.fromEntries(digitNames.map((name, i) => [getCodeCardPath(name), createDrawing(100, 100, joinElements(
     drawShape(getRectanglePath(8, 8, 84, 84, 20), '#FFF3C9', { line: 3, shade: 6, light: 0 }),
