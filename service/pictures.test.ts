@@ -57,6 +57,16 @@ it.each([
   expect(await reply.text()).toBe(createQrCodeSvg(expectedAddress))
 })
 
+it('accepts a photo with a small error in the header, as some phones save it, but no incomplete photo', async () => {
+  const { upload } = await signInStudent()
+  const photo = await createPhoto().jpeg().toBuffer()
+  // In the header of the image data, some phones write 0 where the JPEG standard requires 63.
+  const imageDataHeader = photo.indexOf('\xFF\xDA', 0, 'latin1')
+  photo[imageDataHeader + 12] = 0
+  await upload(photo)
+  await expect(upload(photo.subarray(0, photo.length / 2))).rejects.toThrow('图片已损坏，请换一张')
+})
+
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {
   const { upload } = await signInStudent()
   const png = await createPhoto().png().toBuffer()
@@ -65,7 +75,7 @@ it('accepts only pictures, and only if they are smaller than 10 MB', async () =>
   await upload(createFileOfSize(maxBytes - 1))
   await expect(upload(createFileOfSize(maxBytes))).rejects.toThrow('图片必须小于 10MB，请换一张')
   for (const invalidFile of ['<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" onload="x"/>', 'GIF89a'])
-    await expect(upload(new TextEncoder().encode(invalidFile))).rejects.toThrow('请选择 JPG、PNG 或 WebP 图片')
+    await expect(upload(new TextEncoder().encode(invalidFile))).rejects.toThrow('请选择 JPG 或 PNG 图片')
   await expect(upload(png.subarray(0, 60))).rejects.toThrow()
 })
 

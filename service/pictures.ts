@@ -36,10 +36,11 @@ const maxShorterSide = 400
 async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   // Load this library only when it is needed, so that the service starts faster.
   const { default: sharp } = await import('sharp')
-  const picture = sharp(await file.arrayBuffer())
+  // Some phones save photos with a small error in the header. This option accepts them, but refuses incomplete files.
+  const picture = sharp(await file.arrayBuffer(), { failOn: 'error' })
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
   if (!(format in contentTypes))
-    rejectRequest('请选择 JPG、PNG 或 WebP 图片')
+    rejectRequest('请选择 JPG 或 PNG 图片')
   return picture
     .autoOrient()
     .resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true })
