@@ -21,17 +21,20 @@ interface FontDefinition {
   isOnlyForLatin?: true
 }
 
-/** The display font has only one weight. Don't use it in bold, because the browser draws blurred letters then. */
+/**
+ * The display font has only one weight. It is defined as bold, because its text is drawn in bold. With another weight
+ * here, the browser would thicken the letters, and they would look blurred.
+ */
 const fontDefinitions: FontDefinition[] = [
   { family: 'SourceHanSansCN-Regular', weight: 400, fileFont: 'noto-sans-sc', fileWeight: 400 },
   { family: 'SourceHanSansCN-Regular', weight: 500, fileFont: 'noto-sans-sc', fileWeight: 500 },
   { family: 'SourceHanSansCN-Regular', weight: 700, fileFont: 'noto-sans-sc', fileWeight: 700 },
   { family: 'SourceHanSansCN-Medium', weight: 500, fileFont: 'noto-sans-sc', fileWeight: 500 },
   { family: 'SourceHanSansCN-Normal', weight: 400, fileFont: 'noto-sans-sc', fileWeight: 400 },
-  { family: 'BeadwiseDisplay', weight: 400, fileFont: 'zcool-kuaile', fileWeight: 400 },
+  { family: 'BeadwiseDisplay', weight: 700, fileFont: 'zcool-kuaile', fileWeight: 400 },
   // The digit 0 of the display font looks like an empty box, so another font replaces its Latin characters.
   // If two rules contain the same character, the browser uses the later rule.
-  { family: 'BeadwiseDisplay', weight: 400, fileFont: 'noto-sans-sc', fileWeight: 700, isOnlyForLatin: true },
+  { family: 'BeadwiseDisplay', weight: 700, fileFont: 'noto-sans-sc', fileWeight: 700, isOnlyForLatin: true },
 ]
 
 /** Creates a CSS rule. `source` says where the browser finds the font, and `range` for which characters it is used. */

@@ -111,11 +111,28 @@ test('text in the display font uses the digits of the text font, because its own
   expect(displayFontWidth).toBe(textFontWidth)
 })
 
-test('the display font is never drawn in bold, because it has no bold letters and would look blurred', async ({ page, open }) => {
+/** Draws a character in a font, and in the same font without "bold". Returns how much ink each of them needs. */
+function measureInk(page: Page, font: string, character: string) {
+  return page.evaluate(async ([font, character]) => {
+    await document.fonts.load(font!, character)
+    return [font!, font!.replace('bold', '')].map((font) => {
+      const context = document.createElement('canvas').getContext('2d')!
+      context.font = font
+      context.fillText(character!, 0, 100)
+      return context.getImageData(0, 0, 300, 150).data.reduce((sum, value) => sum + value)
+    })
+  }, [font, character])
+}
+
+test('a character that the display font lacks is bold, but the browser doesn\'t thicken the display font, which would look blurred', async ({ page, open }) => {
   const getDrawnText = await recordDrawnText(page)
   for (const query of ['', 'certificate']) {
     await open(query)
-    await expect.poll(getDrawnText).toContain('林小满')
-    expect(await getDrawnText()).not.toMatch(/\w [\d.]+px BeadwiseDisplay/)
+    await expect.poll(getDrawnText).toContain(': 林小满')
+    const font = /(.*): 林小满/.exec(await getDrawnText())![1]!
+    const [missingCharacter, thinMissingCharacter] = await measureInk(page, font, '玥')
+    expect(missingCharacter).toBeGreaterThan(thinMissingCharacter!)
+    const [displayCharacter, thinDisplayCharacter] = await measureInk(page, font, '李')
+    expect(displayCharacter).toBe(thinDisplayCharacter)
   }
 })

@@ -28,8 +28,8 @@ it.each([
   const drawnTexts: string[] = []
   const context = {
     font: '',
-    measureText: (text: string) => ({ width: text.length * Number.parseFloat(context.font) }),
-    fillText: (text: string, x: number) => drawnTexts.push(`${x} ${text} ${context.font.split(' ')[0]}`),
+    measureText: (text: string) => ({ width: text.length * Number.parseFloat(context.font.split(' ')[1]!) }),
+    fillText: (text: string, x: number) => drawnTexts.push(`${x} ${text} ${context.font.split(' ')[1]}`),
   }
   const runs = [firstCharacter!, otherCharacters.join('')].map(text => ({ text, fontSize: 80, colour: '' }))
   drawTextLine(context as unknown as CanvasRenderingContext2D, runs, { x: 80, y: 0, maxWidth: 400, centringWidth: 400 })

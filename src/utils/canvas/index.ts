@@ -57,8 +57,12 @@ export async function redrawWhenFontLoads(text: string, font: string, redraw: ()
   missingCharacters.forEach(character => document.fonts.load(font, character).then(scheduleRedraw, () => {}))
 }
 
-/** Returns a value for the `font` property of a canvas context, such as "16px BeadwiseDisplay, sans-serif". */
-export const toCanvasFont = (fontSize: number, fontFamily = displayFont): string => `${fontSize}px ${fontFamily}, sans-serif`
+/** Returns a value for the `font` property of a canvas context, such as "bold 16px BeadwiseDisplay, sans-serif". */
+export function toCanvasFont(fontSize: number, fontFamily = displayFont): string {
+  // The display font lacks some characters of names, such as 玥. The system's font replaces them, and must be bold, too.
+  const weight = fontFamily === displayFont ? 'bold' : 'normal'
+  return `${weight} ${fontSize}px ${fontFamily}, sans-serif`
+}
 
 function measureWidth(context: CanvasRenderingContext2D, { text, fontSize }: Omit<TextRun, 'colour'>): number {
   context.font = toCanvasFont(fontSize)
