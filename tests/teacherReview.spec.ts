@@ -1,5 +1,6 @@
 /** Tests how a teacher views published homework and the answers of the children. */
 import type { Page } from '@playwright/test'
+import { createSubmission } from '../service/testing'
 import { studentCalls } from '../src/config/service'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
@@ -100,6 +101,21 @@ test('after a teacher has commented on a child\'s homework, one child fewer is w
     await expect(page.getByText(expectedText).locator('visible=true').first()).toBeVisible()
   }
   await expect(waitingCount).toHaveText(`${initialCount - 1}人`)
+})
+
+test('if a child submits answers while the teacher looks at the list, the figures above the answers are up to date', async ({ page }) => {
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加减综合', ['1', '1']))
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  await row(page, '今天的作业').getByText('查看').click()
+  await expect(page.getByText('未评')).toBeVisible()
+
+  const { callService } = await signInToService(page, 'student1')
+  const [homework] = (await callService(studentCalls.getStudentHomeworks, { page: 1, limit: 1, expired: 0 })).list.data
+  const detail = await callService(studentCalls.getStudentHomework, { id: homework!.id })
+  await callService(studentCalls.postStudentHomework, createSubmission(detail, 0, { correct_count: '0', incorrect_count: '1' }))
+
+  await page.getByText('未评').click()
+  await expect(page.getByText('错 1 题，正确率 0%')).toBeVisible()
 })
 
 test('a teacher filters the homework list, publishes a homework again and withdraws one', async ({ page }) => {

@@ -5,6 +5,7 @@ import { markRaw, reactive, shallowRef } from 'vue'
 import { teacher } from '@/api'
 import { useGuard } from '@/composables/useGuard'
 import { useView } from '@/composables/useView'
+import { runInBackground } from '@/utils/backgroundWork'
 import { beforeLeavingDialog } from '@/utils/notice'
 
 /** A row of a homework list: the result of one student. */
@@ -35,17 +36,22 @@ interface StudentAnswersView {
 }
 
 /**
- * Shows the answers of one student instead of the list. Before an unsent comment is lost, the teacher is asked for
+ * Shows the answers of one student instead of `list`. Before an unsent comment is lost, the teacher is asked for
  * confirmation. `onClose` is called when the teacher returns to the list.
  */
-export function useStudentAnswersView(onClose: (hasNewComment: boolean) => void): StudentAnswersView {
+export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHomework[]> }, onClose: (hasNewComment: boolean) => void): StudentAnswersView {
   const guard = useGuard()
   const answers = shallowRef<StudentAnswers>()
   let initialComment = ''
   const hasUnsentComment = () => !!answers.value && answers.value.comment.trim() !== answers.value.sentComment
 
-  const openAnswers = (studentHomework: StudentHomework) => guard(async (life) => {
-    const detail = await life.unlessEnded(teacher.viewStudentDetail({ id: String(studentHomework.id), student_id: String(studentHomework.student_id) }))
+  const openAnswers = (row: StudentHomework) => guard(async (life) => {
+    const [detail, latestRows] = await life.unlessEnded(Promise.all([
+      teacher.viewStudentDetail({ id: String(row.id), student_id: String(row.student_id) }),
+      // The student may have submitted answers since the list was loaded.
+      runInBackground(list.fetchRows),
+    ]))
+    const studentHomework = latestRows.find(({ id }) => id === row.id) ?? row
     initialComment = studentHomework.comment ?? ''
     answers.value = reactive({ ...studentHomework, detail: markRaw(detail), comment: initialComment, sentComment: initialComment })
   }, { errorMessage: '获取作业详情失败，请稍后再试！', isCancellable: true })
