@@ -29,8 +29,16 @@ test('a tablet that shows the homework list overnight shows new homework in the 
   const simulateReturnToPage = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
   await simulateReturnToPage()
+  // In the morning, the tablet is used before the service runs. So the list is requested again and again.
+  let failedRequestCount = 0
+  await page.route('**/student/homework/list?*', (route) => {
+    failedRequestCount++
+    return route.abort()
+  })
   await page.clock.fastForward(9 * 3600 * 1000)
   await simulateReturnToPage()
+  await expect.poll(() => failedRequestCount).toBeGreaterThan(2)
+  await page.unrouteAll()
   await expect(heading('今天的作业')).toBeVisible()
 
   await publishHomework(page, '刚刚布置的作业', oralTask)

@@ -1,6 +1,6 @@
 /**
- * Keeps the data on the visible screens complete and up to date. Missing data is requested again after a delay. Missing
- * and outdated data is also reloaded when the device is online again, when the page or screen becomes visible, when a
+ * Keeps the data on the visible screens complete and up to date. Failed requests are repeated after a delay. Missing and
+ * outdated data is also reloaded when the device is online again, when the page or screen becomes visible, when a
  * new day begins, and when the user taps the selected entry of the side menu.
  */
 import type { Ref } from 'vue'
@@ -23,6 +23,13 @@ const maxDataAge = 10 * 60_000
 interface LoadingTime { time: number, day: string }
 const isOutdated = ({ time, day }: LoadingTime) => getServiceTime() - time > maxDataAge || day !== getToday()
 
+/** A call of `load` or `refresh`. */
+interface LoadCall<Parameters> {
+  parameters: Parameters
+  /** True if the data is already there and is only updated. */
+  isRefresh?: boolean
+}
+
 /** Message shown in place of data that couldn't be loaded. */
 export const loadingFailedMessage = '暂时没有读到，会自动再试'
 
@@ -37,8 +44,8 @@ export function useAutoReload<Parameters extends unknown[]>(
   refresh?: () => Promise<boolean>,
 ): { startLoading: (...parameters: Parameters) => Promise<boolean>, hasLoadingFailed: Ref<boolean> } {
   const life = useLifetime()
-  /** The latest call of `startLoading`. Its retries use the same object. */
-  let latestCall: { parameters: Parameters } | undefined
+  /** The latest call. Its retries use the same object. */
+  let latestCall: LoadCall<Parameters> | undefined
   let isLoading = false
   let failures = 0
   const hasLoadingFailed = ref(false)
@@ -51,37 +58,40 @@ export function useAutoReload<Parameters extends unknown[]>(
     return attempt({ parameters })
   }
 
-  async function attempt(call: { parameters: Parameters }) {
+  async function attempt(call: LoadCall<Parameters>) {
     latestCall = call
     isLoading = true
-    const isLoaded = await load(...call.parameters)
+    const isLoaded = await (call.isRefresh ? refresh!() : load(...call.parameters))
     if (isLoaded)
       saveSuccessTime()
-    // Ignore this result if other data has been requested in the meantime.
+    // Ignore this result if data has been requested again in the meantime.
     if (latestCall !== call)
       return isLoaded
     isLoading = false
-    hasLoadingFailed.value = !isLoaded
-    if (!isLoaded)
+    // If a refresh fails, the old data is still there.
+    hasLoadingFailed.value = !isLoaded && !call.isRefresh
+    if (isLoaded)
+      failures = 0
+    else
       void retryLater(call)
     return isLoaded
   }
 
   /** Retries after a delay, but never during a drill or game. */
-  async function retryLater(call: { parameters: Parameters }) {
+  async function retryLater(call: LoadCall<Parameters>) {
     await waitBeforeRetry(++failures, life)
     await life.unlessEnded(waitUntilNoDrillIsRunning())
     if (latestCall === call && reloadFunctions.has(reload))
-      reload()
+      void runInBackground(() => attempt(call))
   }
 
   function reload(isRequestedByUser = false) {
     if (hasLoadingFailed.value && isRequestedByUser)
       void startLoading(...latestCall!.parameters)
     else if (hasLoadingFailed.value && !isLoading)
-      void runInBackground(() => attempt(latestCall!))
-    else if (refresh && lastSuccess && (isRequestedByUser || isOutdated(lastSuccess)))
-      void runInBackground(refresh).then(isLoaded => isLoaded && saveSuccessTime())
+      void runInBackground(() => attempt({ ...latestCall! }))
+    else if (refresh && lastSuccess && (isRequestedByUser || (!isLoading && isOutdated(lastSuccess))))
+      void runInBackground(() => attempt({ ...latestCall!, isRefresh: true }))
   }
 
   const stopReloading = () => void reloadFunctions.delete(reload)

@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { reloadVisibleData, useAutoReload } from './useAutoReload'
+
+const second = 1000
+const hour = 3600 * second
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => vi.useRealTimers())
+
+it('repeats a failed refresh until the data arrives or the screen is closed, one request at a time', async () => {
+  const load = vi.fn(async () => true)
+  const refresh = vi.fn(async () => false)
+  let hasLoadingFailed!: { value: boolean }
+  const screen = mount({
+    setup() {
+      const autoReload = useAutoReload(load, refresh)
+      hasLoadingFailed = autoReload.hasLoadingFailed
+      void autoReload.startLoading()
+      return () => null
+    },
+  })
+  await vi.advanceTimersByTimeAsync(12 * hour)
+  expect(refresh).not.toHaveBeenCalled()
+
+  // The user returns to the page several times, and each time the service can't be reached.
+  for (let count = 0; count < 3; count++) {
+    reloadVisibleData()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  expect(refresh).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(10 * second)
+  expect(refresh).toHaveBeenCalledTimes(4)
+  expect(hasLoadingFailed.value).toBe(false)
+
+  // When the device is online again, the waiting retry and `App.vue` both want to refresh the data.
+  let sendReply!: (isLoaded: boolean) => void
+  refresh.mockReturnValueOnce(new Promise(resolve => sendReply = resolve))
+  dispatchEvent(new Event('online'))
+  reloadVisibleData()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(refresh).toHaveBeenCalledTimes(5)
+  sendReply(true)
+  await vi.advanceTimersByTimeAsync(hour)
+  expect(refresh).toHaveBeenCalledTimes(5)
+
+  reloadVisibleData()
+  await vi.advanceTimersByTimeAsync(0)
+  screen.unmount()
+  await vi.advanceTimersByTimeAsync(hour)
+  expect(refresh).toHaveBeenCalledTimes(6)
+  expect(load).toHaveBeenCalledTimes(1)
+})
