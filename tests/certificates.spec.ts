@@ -206,6 +206,12 @@ test('a student who has left the class gets no certificate, but the other select
   await button(page, '发布').click()
   await expect(message(page, '颁发成功')).toBeVisible()
   expect((await getServiceData(page)).awards.slice(awards.length)).toMatchObject([{ student_id: remainingStudent!.id, title: '进步之星' }])
+
+  // The student joins the class again. A click on the selected menu entry updates the list and keeps the selection.
+  await callService(teacherCalls.addStudent, { account: leavingStudent!.account, classes_id: String(leavingStudent!.classes_id) })
+  await button(page, '奖状管理').click()
+  await expect(button(page, '林小满')).toBeVisible()
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('王子轩')
 })
 
 test('deleting the only certificate on the last page opens the previous page, and an empty list shows a message', async ({ page }) => {

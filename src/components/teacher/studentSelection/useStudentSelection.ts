@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { teacher } from '@/api'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
@@ -6,6 +6,7 @@ import { useStore } from '@/store'
 import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { ServiceError, showRequestError } from '@/utils/request'
+import { ignoreTapsAfterChanges } from '@/utils/taps'
 
 export type StudentSelection = ReturnType<typeof useStudentSelection>
 
@@ -18,7 +19,7 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
-  const { startLoading: loadWithRetries } = useAutoReload(loadLists)
+  const { startLoading: loadWithRetries } = useAutoReload(loadLists, () => loadLists(true))
 
   const targets = reactive({
     classes: [] as { id: number, text: string }[],
@@ -99,9 +100,10 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
       thisLoad.onEnd(store.showLoadingOverlay())
 
     function handleFailure(error: unknown, errorMessage: string) {
-      if (!isInBackground)
+      if (!isInBackground) {
         showRequestError(error, errorMessage)
-      Object.assign(targets, { emptyMessage: '', retry: targets.reload })
+        Object.assign(targets, { emptyMessage: '', retry: targets.reload })
+      }
       thisLoad.end()
       return false
     }
@@ -123,7 +125,11 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
     if (classId !== undefined) {
       try {
         const { info } = await thisLoad.unlessEnded(teacher.classDetail({ id: String(classId) }))
+        const ignoreTapsIfChanged = isInBackground ? ignoreTapsAfterChanges() : undefined
         updateStudents(info.student)
+        // Ignore taps for a moment, because the buttons of the students may have moved.
+        if (ignoreTapsIfChanged)
+          void nextTick(ignoreTapsIfChanged)
         if (!targets.students.length)
           emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
       }
