@@ -404,8 +404,17 @@ test('a child can continue after a list or a homework failed to load', async ({ 
   await simulateFailure(page, '/homework/detail', { status: 503 })
   await openCard(page, '综合练习')
   await expectMessage(page, '获取我的作业详情失败，请稍后再试！')
-  const releaseReply = await pauseRequests(page, /homework.detail/)
+
+  // The teacher replaces a homework while the child looks at the list.
+  const { callService } = await signInToService(page, 'teacher1')
+  const { id } = (await getServiceData(page)).homework.find(({ title }) => title === '综合练习')!
+  await callService(teacherCalls.homeworkCancel, { id })
+  await publishHomework(page, '新的综合练习', oralTask)
   await openCard(page, '综合练习')
+  await expect(card(page, '新的综合练习')).toBeVisible()
+
+  const releaseReply = await pauseRequests(page, /homework.detail/)
+  await openCard(page, '新的综合练习')
   await expect(overlay(page)).toBeVisible()
   const lateReply = page.waitForResponse(/homework.detail/)
   // Simulates the phone's back button.
