@@ -22,6 +22,9 @@ test('a teacher creates a class, adds two students, renames the class and remove
   for (const { id } of [firstStudent!, secondStudent!])
     await callService(teacherCalls.delStudent, { id: [id] })
 
+  // The first student has replaced the avatar in the meantime, so the old picture no longer exists.
+  await page.route(`**${firstStudent!.avatar}`, route => route.fulfill({ status: 404 }))
+
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await button(page, '创建班级').click()
   await fillInAndConfirm(page, '请输入班级名称', '　 ')
@@ -42,6 +45,7 @@ test('a teacher creates a class, adds two students, renames the class and remove
     await fillInAndConfirm(page, '请输入学生账号', account)
     await expect(tile(page, nickname)).toBeVisible()
   }
+  await expect(tile(page, firstStudent!.nickname).locator('img')).toHaveCSS('content', /head_portrait_boy/)
 
   await button(page, '编辑班级').click()
   await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
@@ -108,6 +112,25 @@ test('after a student is removed on a later page, the next click at the same pla
   await expect(students).toHaveText(firstPage)
   await removeFirstStudent()
   await expect(students.first()).toHaveText(firstPage[1]!)
+})
+
+test('if a student was moved to another class in the meantime, the student stays there', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await tile(page, '启蒙一班').getByText('管理').click()
+  await expect(tile(page, '林小满')).toBeVisible()
+
+  const { callService } = await signInToService(page, 'teacher1')
+  const [, otherClass] = (await callService(teacherCalls.getClassLists, undefined)).lists.data
+  const getStudent = async () => (await getServiceData(page)).accounts.find(({ name }) => name === '林小满')!
+  const { id, account } = await getStudent()
+  await callService(teacherCalls.delStudent, { id: [id] })
+  await callService(teacherCalls.addStudent, { account, classes_id: String(otherClass!.id) })
+
+  await button(page, '删除林小满').click()
+  await expectMessage(page, '这个学生已不在该班级')
+  await expect(tile(page, '林小满')).toHaveCount(0)
+  await expect(tile(page, '王子轩')).toBeVisible()
+  expect((await getStudent()).classes_id).toBe(otherClass!.id)
 })
 
 test('a teacher selects the teaching order and the voice, and a choice that the service refuses is undone', async ({ page }) => {
