@@ -19,8 +19,8 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const dispatch = (type: string, touches?: Touch[]) => page.dispatchEvent(Object.assign(new Event(type), { changedTouches: touches }))
-const touchAt = (clientY = 0) => [{ clientX: 0, clientY }] as Touch[]
+const touchAt = (clientY = 0, identifier = 0) => [{ identifier, clientX: 0, clientY }] as Touch[]
+const dispatch = (type: string, touches = touchAt()) => page.dispatchEvent(Object.assign(new Event(type), { changedTouches: touches }))
 const pressMouse = (which = 0) => listeners.mousedown({ button: which } as MouseEvent)
 function touchButton(isChildTouched = false) {
   const target = new EventTarget()
@@ -74,6 +74,14 @@ it.each([
   dispatch('touchend')
   vi.advanceTimersByTime(1000)
   expect(steps).toBe(expected)
+})
+
+it('continues while another finger or a palm moves and is lifted', () => {
+  touchButton()
+  for (const type of ['touchmove', 'touchend', 'touchcancel'])
+    dispatch(type, touchAt(50, 1))
+  vi.advanceTimersByTime(1000)
+  expect(steps).toBe(4)
 })
 
 it('ignores a touch on a child element, the right mouse button, and mouse events simulated after a touch, but not a real mouse or pen', () => {

@@ -86,17 +86,24 @@ function followMouse(press: Press) {
 function followFinger(press: Press, start: Touch) {
   const { signal } = press.lifetime
   press.lifetime.runAfter(holdTime - repeatInterval, () => press.repeatStep())
-  window.addEventListener('touchmove', ({ changedTouches: [position] }) => {
-    if (Math.hypot(position!.clientX - start.clientX, position!.clientY - start.clientY) > maxFingerMovement)
+  /** Listens only to the finger on the button. Other fingers and a resting palm don't end the press. */
+  const onFinger = (eventName: 'touchmove' | 'touchcancel' | 'touchend', handle: (finger: Touch) => void) =>
+    window.addEventListener(eventName, ({ changedTouches }) => {
+      const finger = [...changedTouches].find(({ identifier }) => identifier === start.identifier)
+      if (finger)
+        handle(finger)
+    }, { signal, passive: true })
+  onFinger('touchmove', ({ clientX, clientY }) => {
+    if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > maxFingerMovement)
       press.end()
-  }, { signal, passive: true })
+  })
   // The browser now uses the touch for something else, for example to scroll the page.
-  window.addEventListener('touchcancel', () => press.end(), { signal })
-  window.addEventListener('touchend', () => {
+  onFinger('touchcancel', () => press.end())
+  onFinger('touchend', () => {
     press.end()
     if (!press.hasRepeated)
       press.step()
-  }, { signal })
+  })
 }
 
 /**
