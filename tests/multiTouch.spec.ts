@@ -126,9 +126,23 @@ test('a child can move the beads of 算盘 while the palm slides beside the abac
     await palm.lift()
     await expect(abacus).toHaveAccessibleName(digits)
   }
+  await palm.touch(besideMenu)
+  await finger.touch(button(page, '清盘'))
+  await finger.lift()
+  await expect(abacus).toHaveAccessibleName('000000000')
 })
 
-for (const [title, path] of [['舒尔特方格', 'gamemain/schulte'], ['影像连连看', 'student/yxllk']] as const) {
+test('a bead of 红包雨 moves if the finger slides a little to the side during the tap', async ({ page }) => {
+  await signIn(page, 'student1', 'student/hby')
+  const bead = button(page, '第1档上珠')
+  const finger = (await createFingers(page))()
+  await finger.touch(bead)
+  await finger.slide(16, 0)
+  await finger.lift()
+  await expect(bead).toHaveAttribute('aria-pressed', 'true')
+})
+
+for (const [title, path] of [['舒尔特方格', 'gamemain/schulte'], ['影像连连看', 'student/yxllk'], ['过往作业', 'student/pastWork']] as const) {
   test(`two thumbs that slide apart don't zoom ${title}`, async ({ page }) => {
     await signIn(page, 'student1', 'student/myWork')
     await page.evaluate(path => location.hash = `#/${path}`, path)
