@@ -15,12 +15,12 @@ import { preventDragging } from './utils/dragging'
 import { eventBus } from './utils/eventBus'
 import { waitForBrowserIdle } from './utils/idle'
 import { cancelNavigation } from './utils/layers'
+import { preventMenuOnLongPress } from './utils/longPressMenu'
 import { retryPicturesOnError } from './utils/missingPictures'
 import { closeModalOnEscape } from './utils/modals'
 import { reloadFailedStyleSheets } from './utils/moduleLoader'
 import { preloadToasts, startCountingUserInputs } from './utils/notice'
 import { getNativePhoneApp } from './utils/phoneShell'
-import { preventPictureMenuOnLongPress } from './utils/pictureMenu'
 import { preventQuickFind } from './utils/quickFind'
 import { setSessionCallbacks } from './utils/request'
 import { showScrollShadows } from './utils/scrollShadows'
@@ -58,7 +58,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 preventRepeatedClicks()
-preventPictureMenuOnLongPress()
+preventMenuOnLongPress()
 preventDragging()
 if (editionId === 'student')
   preventQuickFind()

@@ -90,11 +90,11 @@ test('a teacher creates a certificate and awards it to two students, and one of 
   await childPage.setViewportSize({ width: 780, height: 360 })
   const openedCertificate = childPage.getByRole('dialog', { name: '奖状' }).locator('.picture img')
   await expect.poll(async () => (await openedCertificate.boundingBox())?.width).toBeGreaterThan(450)
-  // On Android, a long press on the certificate opens a menu to save it. Other pictures have no such menu.
-  const opensMenuAfterLongPress = (picture: Locator) => picture.evaluate(element =>
+  // After a long press, the browser opens a menu only on the certificate, where the child can save it.
+  const opensMenuAfterLongPress = (target: Locator) => target.evaluate(element =>
     element.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'touch', bubbles: true, cancelable: true })))
   expect(await opensMenuAfterLongPress(openedCertificate)).toBe(true)
-  expect(await opensMenuAfterLongPress(childPage.locator('.avatar img'))).toBe(false)
+  expect(await opensMenuAfterLongPress(childPage.locator('.avatar'))).toBe(false)
   // In portrait orientation, the certificates in the list are larger. They are drawn again, so that they aren't blurred.
   await childPage.setViewportSize({ width: 430, height: 932 })
   await expect.poll(() => childPage.locator('.diploma canvas').first().evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)).toBe(1)

@@ -1,0 +1,13 @@
+/**
+ * Prevents the menu that browsers open after a long press with a finger: on Android for pictures, on touch screens with
+ * Windows everywhere. On iPads, a style prevents it (`-webkit-touch-callout`). The menu of the right mouse button still
+ * opens.
+ */
+export function preventMenuOnLongPress(): void {
+  addEventListener('contextmenu', (event) => {
+    // Only the poster and the certificates are data URLs. The user may want to save them with this menu. In text fields,
+    // the menu is needed to paste.
+    if (event.pointerType === 'touch' && !(event.target as Element).matches('img[src^="data:"], input, textarea'))
+      event.preventDefault()
+  })
+}
