@@ -111,7 +111,7 @@ test('a double tap on the sign-out button signs out only once, and the back butt
 
 test('only the sign-in screen and the settings show a notice about a new version, each time exactly one', async ({ page }) => {
   const notice = page.getByRole('alert').filter({ hasText: '发现ios新版！ 点击下载9.0.0' })
-  await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: '' } } } }))
+  await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: 'itms-apps://example.com/app' } } } }))
   await page.goto('/student/')
   await button(page, '同意').click()
   await page.getByRole('checkbox').check()
@@ -127,6 +127,7 @@ test('only the sign-in screen and the settings show a notice about a new version
     await expect(notice).toHaveCount(0)
     await button(page, '设置').click()
     await expect(notice).toHaveCount(1)
+    await notice.getByRole('link').click({ trial: true, timeout: 10_000 })
     await button(page, '退出登录').click()
     await page.getByRole('checkbox').check()
   }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { isNewerVersion } from './useVersionCheck'
+import { getSafeLinkUrl, isNewerVersion } from './useVersionCheck'
 
 vi.mock('@/utils/notice', () => ({}))
 
@@ -16,4 +16,15 @@ it.each([
   ['1.x.150', true],
 ])('%s is newer than 1.1.149: %s', (offered, expected) => {
   expect(isNewerVersion(offered, '1.1.149')).toBe(expected)
+})
+
+it.each([
+  ['https://example.com/app.apk', true],
+  ['itms-apps://example.com/app', true],
+  ['javascript:alert()', false],
+  ['JavaScript:alert()', false],
+  ['\n javascript:alert()', false],
+  ['java\tscript:alert()', false],
+])('%j can be opened: %s', (url, isAllowed) => {
+  expect(getSafeLinkUrl(url)).toBe(isAllowed ? url : '')
 })

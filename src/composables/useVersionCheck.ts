@@ -31,8 +31,11 @@ function getVersionForPlatform({ ios, android }: VersionInfo, platform: string):
   return undefined
 }
 
-/** Returns the URL if it begins with http or https, otherwise ''. A "javascript:" link could run code. */
-const getSafeLinkUrl = (url: string): string => /^https?:\/\//.test(url) ? url : ''
+/**
+ * Returns the URL, or '' if it doesn't begin with a protocol. App stores have their own protocols, such as "itms-apps:".
+ * A "javascript:" URL could run code, so the result is '' for it, too.
+ */
+export const getSafeLinkUrl = (url: string): string => /^(?!javascript:)[a-z][a-z\d+.-]*:/i.test(url) ? url : ''
 
 interface VersionCheck {
   /** The latest version for this phone. Empty until it is known. */
