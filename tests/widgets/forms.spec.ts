@@ -106,6 +106,14 @@ test('typing replaces the old number after the field gets the focus, by touch, m
     await field.click({ position: { x: 1, y: 5 } })
     await page.keyboard.type('4')
     await expect(field).toHaveValue('45')
+    // After Enter, the field still has the focus, but the next click selects the number. This also works after the same
+    // number was typed again, although there is no `change` event then.
+    for (let count = 0; count < 3; count++) {
+      await page.keyboard.press('Enter')
+      await field.click()
+      await page.keyboard.type('6')
+      await expect(field).toHaveValue('6')
+    }
     await field.blur()
   }
 })
