@@ -33,6 +33,7 @@ test('if two message boxes are opened at the same time, the second one is shown 
   await page.goto('/tests/uiLibraries/?show=messages')
   await expect(page.getByText('第一条')).toBeVisible()
   await expect(page.getByText('第二条')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: '关闭此对话框' })).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(page.getByText('第二条')).toBeVisible()
   await page.keyboard.press('Escape')
