@@ -119,6 +119,25 @@ for (const [reply, failure, message] of [
   })
 }
 
+test('if the session ends while the date picker is open, the dialog for a new sign-in is in front of it', async ({ page }) => {
+  let hasSessionEnded = false
+  // The page repeats the failed request in the background.
+  await page.route('**/teacher/student/list*', route => route.fulfill(hasSessionEnded ? { json: { code: 50012 } } : { status: 503 }))
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  const openDatePicker = () => page.getByRole('button', { name: '开始时间' }).click()
+  // The z-index of the date picker grows each time.
+  for (let count = 0; count < 5; count++) {
+    await openDatePicker()
+    await page.getByRole('button', { name: '取消' }).click()
+  }
+  await openDatePicker()
+  hasSessionEnded = true
+  const signInButton = page.getByRole('button', { name: '重新登录' })
+  await expect(signInButton).toBeVisible()
+  await signInButton.click({ timeout: 10_000 })
+  await expect(page).toHaveURL(/login$/)
+})
+
 test('the page fills the screen in browsers that don\'t support the CSS unit dvh', async ({ page }) => {
   await disableCssFeature(page, 'dvh')
   await page.goto('/student/')
