@@ -4,6 +4,9 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reloadVisibleData, useAutoReload } from './useAutoReload'
 
+let hasRefusedSignIn = false
+vi.mock('@/utils/request', async importOriginal => ({ ...await importOriginal<object>(), hasRefusedSignIn: () => hasRefusedSignIn }))
+
 const second = 1000
 const hour = 3600 * second
 
@@ -12,7 +15,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('repeats a failed refresh until the data arrives or the screen is closed, one request at a time', async () => {
+it('repeats a failed refresh until the data arrives, the user refuses to sign in again, or the screen is closed', async () => {
   const load = vi.fn(async () => true)
   const refresh = vi.fn(async () => false)
   let hasLoadingFailed!: { value: boolean }
@@ -48,10 +51,16 @@ it('repeats a failed refresh until the data arrives or the screen is closed, one
   await vi.advanceTimersByTimeAsync(hour)
   expect(refresh).toHaveBeenCalledTimes(5)
 
+  hasRefusedSignIn = true
+  reloadVisibleData()
+  await vi.advanceTimersByTimeAsync(hour)
+  expect(refresh).toHaveBeenCalledTimes(6)
+  hasRefusedSignIn = false
+
   reloadVisibleData()
   await vi.advanceTimersByTimeAsync(0)
   screen.unmount()
   await vi.advanceTimersByTimeAsync(hour)
-  expect(refresh).toHaveBeenCalledTimes(6)
+  expect(refresh).toHaveBeenCalledTimes(7)
   expect(load).toHaveBeenCalledTimes(1)
 })

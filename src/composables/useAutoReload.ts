@@ -7,6 +7,7 @@ import type { Ref } from 'vue'
 import { onActivated, onDeactivated, ref } from 'vue'
 import { runInBackground } from '@/utils/backgroundWork'
 import { getToday } from '@/utils/period'
+import { hasRefusedSignIn } from '@/utils/request'
 import { waitBeforeRetry } from '@/utils/retry'
 import { getServiceTime } from '@/utils/serviceTime'
 import { waitUntilNoDrillIsRunning } from './avoidInterruptions'
@@ -24,10 +25,10 @@ interface LoadingTime { time: number, day: string }
 const isOutdated = ({ time, day }: LoadingTime) => getServiceTime() - time > maxDataAge || day !== getToday()
 
 /** A call of `load` or `refresh`. */
-interface LoadCall<Parameters> {
-  parameters: Parameters
+interface LoadCall {
+  run: () => Promise<boolean>
   /** True if the data is already there and is only updated. */
-  isRefresh?: boolean
+  isRefresh: boolean
 }
 
 /** Message shown in place of data that couldn't be loaded. */
@@ -45,7 +46,7 @@ export function useAutoReload<Parameters extends unknown[]>(
 ): { startLoading: (...parameters: Parameters) => Promise<boolean>, hasLoadingFailed: Ref<boolean> } {
   const life = useLifetime()
   /** The latest call. Its retries use the same object. */
-  let latestCall: LoadCall<Parameters> | undefined
+  let latestCall: LoadCall | undefined
   let isLoading = false
   let failures = 0
   const hasLoadingFailed = ref(false)
@@ -55,13 +56,13 @@ export function useAutoReload<Parameters extends unknown[]>(
 
   function startLoading(...parameters: Parameters): Promise<boolean> {
     failures = 0
-    return attempt({ parameters })
+    return attempt({ run: () => load(...parameters), isRefresh: false })
   }
 
-  async function attempt(call: LoadCall<Parameters>) {
+  async function attempt(call: LoadCall) {
     latestCall = call
     isLoading = true
-    const isLoaded = await (call.isRefresh ? refresh!() : load(...call.parameters))
+    const isLoaded = await call.run()
     if (isLoaded)
       saveSuccessTime()
     // Ignore this result if data has been requested again in the meantime.
@@ -78,20 +79,28 @@ export function useAutoReload<Parameters extends unknown[]>(
   }
 
   /** Retries after a delay, but never during a drill or game. */
-  async function retryLater(call: LoadCall<Parameters>) {
+  async function retryLater(call: LoadCall) {
     await waitBeforeRetry(++failures, life)
     await life.unlessEnded(waitUntilNoDrillIsRunning())
+    // Otherwise, the dialog for a new sign-in would open again and again, although the user can still use the old data.
+    if (call.isRefresh && hasRefusedSignIn())
+      return
     if (latestCall === call && reloadFunctions.has(reload))
       void runInBackground(() => attempt(call))
   }
 
   function reload(isRequestedByUser = false) {
-    if (hasLoadingFailed.value && isRequestedByUser)
-      void startLoading(...latestCall!.parameters)
-    else if (hasLoadingFailed.value && !isLoading)
+    // Each call gets a new object, so that a retry that is still waiting is cancelled.
+    if (hasLoadingFailed.value && isRequestedByUser) {
+      failures = 0
+      void attempt({ ...latestCall! })
+    }
+    else if (hasLoadingFailed.value && !isLoading) {
       void runInBackground(() => attempt({ ...latestCall! }))
-    else if (refresh && lastSuccess && (isRequestedByUser || (!isLoading && isOutdated(lastSuccess))))
-      void runInBackground(() => attempt({ ...latestCall!, isRefresh: true }))
+    }
+    else if (refresh && lastSuccess && (isRequestedByUser || (!isLoading && isOutdated(lastSuccess)))) {
+      void runInBackground(() => attempt({ run: refresh, isRefresh: true }))
+    }
   }
 
   const stopReloading = () => void reloadFunctions.delete(reload)

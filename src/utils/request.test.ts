@@ -2,7 +2,7 @@ import type { SessionCallbacks } from './request'
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { runInBackground } from './backgroundWork'
 import { confirm, toast } from './notice'
-import { request, ServiceError, setSessionCallbacks, showRequestError } from './request'
+import { hasRefusedSignIn, request, ServiceError, setSessionCallbacks, showRequestError } from './request'
 
 vi.mock('./notice', () => ({ toast: vi.fn(), confirm: vi.fn(async () => false) }))
 
@@ -137,9 +137,12 @@ it('doesn\'t ask again because of a request in the background, until the user ta
     await expect(sendRequest()).rejects.toThrow()
     expect(confirm).toHaveBeenCalledTimes(dialogCount)
   }
+  token = 'ended'
   const sendRequest = () => request('GET', '/api/x')
   const sendBackgroundRequest = () => runInBackground(sendRequest)
+  expect(hasRefusedSignIn()).toBe(false)
   await expectDialogs(1, sendRequest)
+  expect(hasRefusedSignIn()).toBe(true)
   await expectDialogs(1, sendBackgroundRequest)
   await expectDialogs(2, sendRequest)
   page.dispatchEvent(new Event('click'))

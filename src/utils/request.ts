@@ -218,6 +218,11 @@ let isSignInDialogOpen = false
 let signInAnswerTime = 0
 /** Whether the user has tapped anything since this answer. */
 let hasTappedSinceAnswer = true
+/** Token of the ended session for which the user has refused to sign in again. */
+let tokenOfRefusedSignIn: string | undefined
+
+/** Returns whether the session has ended, but the user wants to stay on the page without signing in again. */
+export const hasRefusedSignIn = (): boolean => session.getToken() === tokenOfRefusedSignIn
 
 /**
  * Asks the user whether to sign in again, because the service has ended the session. Asks only once for all requests
@@ -238,4 +243,6 @@ async function offerSignIn(requestStartTime: number, isInBackground: boolean) {
   addEventListener('click', () => hasTappedSinceAnswer = true, { capture: true, once: true })
   if (wantsToSignIn)
     session.signInAgain()
+  else
+    tokenOfRefusedSignIn = session.getToken()
 }
