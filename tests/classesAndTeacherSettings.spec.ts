@@ -114,7 +114,7 @@ test('after a student is removed on a later page, the next click at the same pla
   await expect(students.first()).toHaveText(firstPage[1]!)
 })
 
-test('if a student was moved to another class in the meantime, the student stays there', async ({ page }) => {
+test('a student who was moved to another class on another device isn\'t removed from the new class', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await tile(page, '启蒙一班').getByText('管理').click()
   await expect(tile(page, '林小满')).toBeVisible()

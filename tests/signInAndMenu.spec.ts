@@ -121,7 +121,6 @@ for (const [reply, failure, message] of [
 
 test('if the session ends while the date picker is open, the dialog for a new sign-in is in front of it', async ({ page }) => {
   let hasSessionEnded = false
-  // The page repeats the failed request in the background.
   await page.route('**/teacher/student/list*', route => route.fulfill(hasSessionEnded ? { json: { code: 50012 } } : { status: 503 }))
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   const openDatePicker = () => page.getByRole('button', { name: '开始时间' }).click()
@@ -132,6 +131,8 @@ test('if the session ends while the date picker is open, the dialog for a new si
   }
   await openDatePicker()
   hasSessionEnded = true
+  // The page repeats the failed request in the background when the device is online again.
+  await page.evaluate(() => dispatchEvent(new Event('online')))
   const signInButton = page.getByRole('button', { name: '重新登录' })
   await expect(signInButton).toBeVisible()
   await signInButton.click({ timeout: 10_000 })

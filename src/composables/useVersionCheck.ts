@@ -32,8 +32,8 @@ function getVersionForPlatform({ ios, android }: VersionInfo, platform: string):
 }
 
 /**
- * Returns the URL, or '' if it doesn't begin with a protocol. App stores have their own protocols, such as "itms-apps:".
- * A "javascript:" URL could run code, so the result is '' for it, too.
+ * Returns the URL if it begins with a protocol, otherwise ''. App stores have their own protocols, such as "itms-apps:".
+ * Only "javascript:" isn't allowed, because such a URL could run code.
  */
 export const getSafeLinkUrl = (url: string): string => /^(?!javascript:)[a-z][a-z\d+.-]*:/i.test(url) ? url : ''
 

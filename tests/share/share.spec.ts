@@ -113,15 +113,15 @@ test('text in the display font uses the digits of the text font, because its own
 
 /** Draws a character in a font, and in the same font without "bold". Returns how much ink each of them needs. */
 function measureInk(page: Page, font: string, character: string) {
-  return page.evaluate(async ([font, character]) => {
-    await document.fonts.load(font!, character)
-    return [font!, font!.replace('bold', '')].map((font) => {
+  return page.evaluate(async ({ fonts, character }) => {
+    await document.fonts.load(fonts[0]!, character)
+    return fonts.map((font) => {
       const context = document.createElement('canvas').getContext('2d')!
       context.font = font
-      context.fillText(character!, 0, 100)
+      context.fillText(character, 0, 100)
       return context.getImageData(0, 0, 300, 150).data.reduce((sum, value) => sum + value)
     })
-  }, [font, character])
+  }, { fonts: [font, font.replace('bold', '')], character })
 }
 
 test('a character that the display font lacks is bold, but the browser doesn\'t thicken the display font, which would look blurred', async ({ page, open }) => {

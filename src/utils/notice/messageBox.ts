@@ -5,5 +5,5 @@ import 'element-plus/es/components/message-box/style/css'
 
 export { ElMessageBox } from 'element-plus/es/components/message-box/index'
 
-// For the name of the close button, which screen readers read.
+// Screen readers then read the name of the close button in Chinese.
 useGlobalConfig().value = { locale: chinese }

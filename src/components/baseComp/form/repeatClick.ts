@@ -86,20 +86,20 @@ function followMouse(press: Press) {
 function followFinger(press: Press, start: Touch) {
   const { signal } = press.lifetime
   press.lifetime.runAfter(holdTime - repeatInterval, () => press.repeatStep())
-  /** Listens only to the finger on the button. Other fingers and a resting palm don't end the press. */
-  const onFinger = (eventName: 'touchmove' | 'touchcancel' | 'touchend', handle: (finger: Touch) => void) =>
+  /** Adds a listener for the finger on the button. It ignores other fingers and a resting palm. */
+  const addFingerListener = (eventName: 'touchmove' | 'touchcancel' | 'touchend', handle: (finger: Touch) => void) =>
     window.addEventListener(eventName, ({ changedTouches }) => {
       const finger = [...changedTouches].find(({ identifier }) => identifier === start.identifier)
       if (finger)
         handle(finger)
     }, { signal, passive: true })
-  onFinger('touchmove', ({ clientX, clientY }) => {
+  addFingerListener('touchmove', ({ clientX, clientY }) => {
     if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > maxFingerMovement)
       press.end()
   })
   // The browser now uses the touch for something else, for example to scroll the page.
-  onFinger('touchcancel', () => press.end())
-  onFinger('touchend', () => {
+  addFingerListener('touchcancel', () => press.end())
+  addFingerListener('touchend', () => {
     press.end()
     if (!press.hasRepeated)
       press.step()

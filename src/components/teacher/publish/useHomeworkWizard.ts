@@ -101,7 +101,7 @@ export function useHomeworkWizard() {
     }
   }
 
-  /** Generates the questions of all tasks and opens the preview. Returns the task for which this failed. */
+  /** Generates the questions of all tasks and opens the preview. If this fails for a task, returns this task. */
   async function finishTaskStep(): Promise<TaskRow | undefined> {
     if (!selectedTaskList.value.length)
       return void toast('warning', '请先添加作业，才可进行下一步')
