@@ -115,7 +115,15 @@ test('if a child submits answers while the teacher looks at the list, the figure
   await callService(studentCalls.postStudentHomework, createSubmission(detail, 0, { correct_count: '0', incorrect_count: '1' }))
 
   await page.getByText('未评').click()
-  await expect(page.getByText('错 1 题，正确率 0%')).toBeVisible()
+  const figures = page.getByText('错 1 题，正确率 0%')
+  await expect(figures).toBeVisible()
+
+  // The answers also open if the list can't be loaded again.
+  await page.route('**/getStudentList?*', route => route.abort())
+  await button(page, '返回上一页').click()
+  await expect(figures).toBeHidden()
+  await page.getByText('未评').click()
+  await expect(figures).toBeVisible()
 })
 
 test('a teacher filters the homework list, publishes a homework again and withdraws one', async ({ page }) => {

@@ -48,8 +48,8 @@ export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHo
   const openAnswers = (row: StudentHomework) => guard(async (life) => {
     const [detail, latestRows] = await life.unlessEnded(Promise.all([
       teacher.viewStudentDetail({ id: String(row.id), student_id: String(row.student_id) }),
-      // The student may have submitted answers since the list was loaded.
-      runInBackground(list.fetchRows),
+      // The student may have submitted answers since the list was loaded. If this request fails, use the old row.
+      runInBackground(list.fetchRows).catch(() => []),
     ]))
     const studentHomework = latestRows.find(({ id }) => id === row.id) ?? row
     initialComment = studentHomework.comment ?? ''
