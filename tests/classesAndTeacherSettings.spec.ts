@@ -93,6 +93,7 @@ test('a class opens only if its students can be loaded, and a class can be creat
 test('after a student is removed on a later page, the next click at the same place removes nobody from the first page', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await tile(page, '启蒙一班').getByText('管理').click()
+  await expect(tile(page, '林小满')).toBeVisible()
   const pageNumber = page.getByRole('navigation', { name: '翻页' })
   const removeFirstStudent = () => page.getByRole('button', { name: /^删除/ }).first().click()
   // After the first removal, the teacher turns to another page, so the next click there is intended.
