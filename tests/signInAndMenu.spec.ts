@@ -4,10 +4,13 @@ import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, simulateFailure, test } from './testSite'
 
-/** Waits until the page has loaded the script and the style of its messages. Then it can show messages offline. */
+/**
+ * Waits until the page has loaded the script and the style sheet of its messages. Then it can show messages offline.
+ * Each file is first fetched, and then loaded from the cache, so there are four requests.
+ */
 function waitForMessageFiles(page: Page) {
   return expect.poll(() => page.evaluate(() =>
-    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/message-')).length)).toBeGreaterThanOrEqual(2)
+    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/message-')).length)).toBeGreaterThanOrEqual(4)
 }
 
 test('a child accepts the policy once, stays signed in, and can select the account again after signing out', async ({ page }) => {
