@@ -1,11 +1,11 @@
 import type { PageList, PageQuery } from '@/config/service'
-import { nextTick, shallowReactive } from 'vue'
+import { shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
-import { ignoreTapsAfterChanges } from '@/utils/taps'
+import { updateDisplayedData } from './updateDisplayedData'
 import { loadingFailedMessage, useAutoReload } from './useAutoReload'
 import { useLifetime } from './useLifetime'
 
@@ -107,12 +107,8 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   }
 
   function displayPage(page: number, reply: PageList<Row>, isInBackground: boolean) {
-    const ignoreTapsIfChanged = isInBackground ? ignoreTapsAfterChanges() : undefined
     const { data: rows, total } = reply
-    Object.assign(list, { page, total, pageCount: countPages(reply), rows, isEmpty: !total })
-    // Ignore taps for a moment, because they were meant for the old rows.
-    if (ignoreTapsIfChanged)
-      void nextTick(ignoreTapsIfChanged)
+    updateDisplayedData(() => Object.assign(list, { page, total, pageCount: countPages(reply), rows, isEmpty: !total }), isInBackground)
     setHistoryStateValue(listName, page)
   }
 

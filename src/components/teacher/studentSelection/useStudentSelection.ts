@@ -1,12 +1,12 @@
-import { nextTick, reactive } from 'vue'
+import { reactive } from 'vue'
 import { teacher } from '@/api'
+import { updateDisplayedData } from '@/composables/updateDisplayedData'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 import { isPartOfBackgroundWork } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { ServiceError, showRequestError } from '@/utils/request'
-import { ignoreTapsAfterChanges } from '@/utils/taps'
 
 export type StudentSelection = ReturnType<typeof useStudentSelection>
 
@@ -125,11 +125,7 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
     if (classId !== undefined) {
       try {
         const { info } = await thisLoad.unlessEnded(teacher.classDetail({ id: String(classId) }))
-        const ignoreTapsIfChanged = isInBackground ? ignoreTapsAfterChanges() : undefined
-        updateStudents(info.student)
-        // Ignore taps for a moment, because the buttons of the students may have moved.
-        if (ignoreTapsIfChanged)
-          void nextTick(ignoreTapsIfChanged)
+        updateDisplayedData(() => updateStudents(info.student), isInBackground)
         if (!targets.students.length)
           emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
       }
