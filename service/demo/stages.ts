@@ -73,9 +73,9 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
     ['两位乘两位', createMultiplicationDrillConfig(2, 2)],
   ]],
   ['除法', [
-    ['两位除一位', createDivisionDrillConfig(2, 1)],
-    ['三位除一位', createDivisionDrillConfig(3, 1)],
-    ['四位除两位', createDivisionDrillConfig(4, 2)],
+    ['两位除以一位', createDivisionDrillConfig(2, 1)],
+    ['三位除以一位', createDivisionDrillConfig(3, 1)],
+    ['四位除以两位', createDivisionDrillConfig(4, 2)],
   ]],
 ]
 
