@@ -115,7 +115,7 @@ export function createAccountHandlers(database: Database, deleteOldAvatar: (addr
     /** Also signs out all other devices, because somebody who knows the old password may be signed in there. */
     setPwd(user, request, session) {
       if (!checkPassword(user, request.old_password))
-        rejectRequest('原密码错误')
+        rejectRequest('旧密码错误')
       // `validateText` removes spaces at both ends. The sign-in screens do the same, so the user can still sign in.
       const password = validateText(request.password, '请输入新密码', 100)
       if (request.password !== request.repassword)

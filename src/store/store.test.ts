@@ -213,7 +213,7 @@ describe('changing the password when the reply of the service is lost', () => {
         validPassword = password
       if (network.lostReplies-- > 0)
         throw new TypeError('offline')
-      return Response.json({ code, msg: code ? '原密码错误' : '' })
+      return Response.json({ code, msg: code ? '旧密码错误' : '' })
     })
     const changePassword = (newPwd: string) => store.setPwd({ oldPwd: 'old', newPwd, confirmPwd: newPwd }).then(() => 'changed', (error: Error) => error.message)
     return { changePassword, accounts }

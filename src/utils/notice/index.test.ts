@@ -49,14 +49,14 @@ it('doesn\'t show a warning if the user corrects the mistake before the code of 
 
 it('keeps an error message while the user types or gets a warning, until the user leaves the view', async () => {
   visibleTexts.clear()
-  await toast('error', '原密码错误')
+  await toast('error', '旧密码错误')
   pressKey()
   closeWarnings()
   await toast('warning', '密码不一致！')
-  expect([...visibleTexts]).toEqual(['原密码错误', '密码不一致！'])
+  expect([...visibleTexts]).toEqual(['旧密码错误', '密码不一致！'])
   pressKey()
   closeWarnings()
-  expect([...visibleTexts]).toEqual(['原密码错误'])
+  expect([...visibleTexts]).toEqual(['旧密码错误'])
   closeWarningsAndErrors()
   expect([...visibleTexts]).toEqual([])
 })
