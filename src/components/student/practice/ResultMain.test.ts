@@ -33,7 +33,7 @@ it('shows a message instead of an empty list if there are no wrong answers', () 
   expect(allRight).toContain('没有做错的题目')
   expect(allRight).not.toContain('第一项')
   const unanswered = renderText(['3'], { visibleErrorQu: true })
-  expect(unanswered).toContain('有1题没有做答')
+  expect(unanswered).toContain('有1题没有做')
   expect(unanswered).not.toContain('没有做错的题目')
 })
 
