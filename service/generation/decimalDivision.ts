@@ -2,6 +2,7 @@
 import type { DecimalNumber, NumberFormat } from './decimalNumbers'
 import type { RequestBody } from './requestFields'
 import type { DivisionItem } from '@/config/service'
+import { getQuotientDecimals } from '@/forms/dividedrillV2/decimalDivision'
 import { rejectRequest, validateObject } from '../validation'
 import { findExactDivision, findInexactDivision } from './decimalDivisionSearch'
 import { divideAndRound, formatDecimalNumber, generateDecimalNumber, generateDivisor, multiply } from './decimalNumbers'
@@ -23,25 +24,14 @@ export function generateDecimalDivisions(body: RequestBody, questionCount: numbe
 function generateDivisionsByDividend(body: RequestBody, questionCount: number): DivisionItem[] {
   const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
-  const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), quotientTypes)
-  const selectedDecimals = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
-  // 1.25÷0.5 usually gets 2-1 = 1 decimal.
-  const usualDecimals = Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
-  const answerDecimals = getAnswerDecimals(quotientType, selectedDecimals, usualDecimals)
-  const findDivision = quotientType === 'cbj' ? findInexactDivision : findExactDivision
+  const type = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), quotientTypes)
+  const answerRetain = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
+  const answerDecimals = getQuotientDecimals({ type, answerRetain, dividendFrac: dividendFormat.decimals, divisorFrac: divisorFormat.decimals })
+  const findDivision = type === 'cbj' ? findInexactDivision : findExactDivision
   return generateQuestionList(questionCount, () => {
     const { dividend, divisor } = findDivision({ dividendFormat, divisorFormat, answerDecimals })
     return formatQuestion(dividend, divisor, divideAndRound(dividend, divisor, answerDecimals))
   })
-}
-
-function getAnswerDecimals(quotientType: typeof quotientTypes[number], selectedDecimals: number, usualDecimals: number): number {
-  if (quotientType === 'zc')
-    return 0
-  // A finite quotient isn't rounded. So 0 only means that the user has chosen no number of decimals.
-  if (quotientType === 'cj' && selectedDecimals === 0)
-    return usualDecimals
-  return selectedDecimals
 }
 
 /**

@@ -28,8 +28,8 @@ const hasDecimals = ({ diy1 }: DecimalDivisionChoices) => diy1.dividendFrac > 0 
 
 const getQuotientTypeOptions = (choices: DecimalDivisionChoices) => hasDecimals(choices) ? decimalQuotientOptions : quotientTypeOptions
 
-/** Returns how many decimals the answer has. The question service uses the same rule. */
-function getQuotientDecimals({ type, answerRetain, dividendFrac, divisorFrac }: DividendChoices): number {
+/** Returns how many decimals the answer has. */
+export function getQuotientDecimals({ type, answerRetain, dividendFrac, divisorFrac }: Omit<DividendChoices, 'dividend' | 'divisor'>): number {
   if (type === 'zc')
     return 0
   // A finite quotient isn't rounded. So 0 means that the user has set no number, and it is calculated: 1.25÷0.5 gets
