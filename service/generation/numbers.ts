@@ -1,4 +1,5 @@
 /** Generates and formats the numbers of questions. They can be very long, so they are `bigint` values or text. */
+import { range } from 'es-toolkit'
 import { generateRandomDigits, randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, pickRandomItems, randomInt } from '@/utils/random'
 
@@ -41,9 +42,7 @@ export type ZeroRule = 1 | 2 | 3
  */
 export function generateNumberDigits(wholeDigitCount: number, decimalCount: number, zeroRule: ZeroRule, zeroCount = 1): string {
   const length = wholeDigitCount + decimalCount
-  const firstIndex = wholeDigitCount ? 1 : 0
-  const lastIndex = decimalCount ? length - 2 : length - 1
-  const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
+  const zeroIndexes = range(wholeDigitCount ? 1 : 0, decimalCount ? length - 1 : length)
   const digits = [...generateRandomDigits(length)]
   if (zeroRule === 1) {
     for (const index of pickRandomItems(zeroIndexes, Math.max(1, zeroCount)))

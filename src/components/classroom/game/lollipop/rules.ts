@@ -1,5 +1,6 @@
 /** 贝壳找珍珠 (find the pearl): shells change places, and the child must remember which shell contains the pearl. */
 import type { GridLayout } from '../shared/grid'
+import { range } from 'es-toolkit'
 import { pickRandom } from '@/utils/random'
 import { randomNumBoth } from '@/utils/randomNumbers'
 
@@ -44,9 +45,7 @@ export const levels = {
 export type Difficulty = keyof typeof levels
 
 /** Returns the indexes of all cells of the grid. Each cell contains one shell. */
-export function getCellIndexes({ perRow, rows }: GridSize): number[] {
-  return Array.from({ length: perRow * rows }, (_, index) => index)
-}
+export const getCellIndexes = ({ perRow, rows }: GridSize): number[] => range(perRow * rows)
 
 type CellPair = readonly [lowerIndex: number, higherIndex: number]
 
