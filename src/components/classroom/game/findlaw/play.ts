@@ -51,13 +51,12 @@ async function askQuestion(game: Game, room: Room, questionType: QuestionType, q
 
 export async function startGame(game: Game): Promise<void> {
   await game.loadPictures('findlaw/img/a0.json', homeRoom.background, questionRoom.background)
-  const playGong = () => void game.audio.sound('gong')
   function goBack() {
-    playGong()
+    game.playGong()
     game.closeRoom()
   }
   function closeGame() {
-    playGong()
+    game.playGong()
     game.closeGame()
   }
   game.openRoom(homeRoom, {
@@ -69,12 +68,12 @@ export async function startGame(game: Game): Promise<void> {
 
   /** Asks three questions, each in a room of its own, and then shows the result above the last room. */
   async function startQuestions(questionType: QuestionType) {
-    playGong()
+    game.playGong()
     for (const [index, question] of pickRandomQuestions(questionType).entries()) {
       const isPreviousRoomOpen = index > 0
       if (isPreviousRoomOpen)
         game.closeRoom()
-      const { room } = game.openRoom(questionRoom, { back: goBack, close: closeGame, music: playGong })
+      const { room } = game.openRoom(questionRoom, { back: goBack, close: closeGame, music: game.playGong })
       await askQuestion(game, room, questionType, question)
     }
     game.showResult({ value: 'victory', menu: goBack, again() {

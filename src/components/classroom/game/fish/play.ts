@@ -15,34 +15,30 @@ export async function startGame(game: Game): Promise<void> {
   })
 }
 
-function playGong(game: Game) {
-  void game.audio.sound('gong')
-}
-
 function goBack(game: Game) {
-  playGong(game)
+  game.playGong()
   game.closeRoom()
 }
 
 /** Opens the room in which the child learns the names of the colours or shapes. */
 async function openLearningRoom(game: Game, learningRoom: typeof colourRoom) {
-  playGong(game)
+  game.playGong()
   await game.files.loadPictures([learningRoom.background], game.startChoice())
   game.openRoom(learningRoom, { back: () => goBack(game), close: game.closeGame })
 }
 
 async function startFishing(game: Game) {
-  playGong(game)
+  game.playGong()
   const { room, items } = game.openRoom(pondRoom, {
     back() {
       goBack(game)
       game.music.restart()
     },
     close() {
-      playGong(game)
+      game.playGong()
       game.closeGame()
     },
-    music: () => playGong(game),
+    music: game.playGong,
   })
   const value = await catchAllFish(game, room, new Hearts(items))
   game.showResult({ value, menu: () => goBack(game), again() {

@@ -55,7 +55,7 @@ function addFish(
 ): Promise<void> {
   const sprite = room.addPicture(game.getPicture(getFishPicture(fish)), x + roomWidth, y)
   const target = room.addTapTarget(sprite, getFishLabel(fish), (position) => {
-    void game.audio.sound('gong')
+    game.playGong()
     void room.showSparks(game.getPicture('spark'), position)
     onTap({ fish, sprite, target })
   })

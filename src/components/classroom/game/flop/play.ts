@@ -15,7 +15,7 @@ export async function startGame(game: Game): Promise<void> {
   let secondFace: CardFace = 'picture'
   const { room, items } = game.openRoom(homeRoom, {
     close: game.closeGame,
-    music: () => playGong(game),
+    music: game.playGong,
     picture: () => selectSecondFace('picture'),
     word: () => selectSecondFace('word'),
     sound: () => selectSecondFace('sound'),
@@ -26,21 +26,17 @@ export async function startGame(game: Game): Promise<void> {
   selectSecondFace(secondFace)
 
   function selectSecondFace(face: CardFace) {
-    playGong(game)
+    game.playGong()
     secondFace = face
     room.selectItem([items.picture, items.word, items.sound], items[face])
   }
 }
 
-function playGong(game: Game) {
-  void game.audio.sound('gong')
-}
-
 /** Opens the room with the cards. The child wins by finding all pairs before the time is up. */
 async function startLevel(game: Game, level: Level, secondFace: CardFace) {
-  playGong(game)
+  game.playGong()
   const goBack = () => game.closeRoom()
-  const { room } = game.openRoom(cardRoom, { close: goBack, music: () => playGong(game) })
+  const { room } = game.openRoom(cardRoom, { close: goBack, music: game.playGong })
   const countdown = addCountdown(room, levels[level].seconds, () => showResult('fail'))
 
   const cards = dealCards(level, secondFace)

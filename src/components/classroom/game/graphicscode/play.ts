@@ -22,7 +22,7 @@ function goBack(game: Game) {
 function createCornerButtonHandlers(game: Game) {
   return {
     back: () => goBack(game),
-    music: () => void game.audio.sound('gong'),
+    music: game.playGong,
     close: game.closeGame,
   }
 }

@@ -16,21 +16,17 @@ export async function startGame(game: Game): Promise<void> {
   })
 }
 
-function playGong(game: Game) {
-  void game.audio.sound('gong')
-}
-
 function goBack(game: Game) {
-  playGong(game)
+  game.playGong()
   game.closeRoom()
 }
 
 function createCornerButtonHandlers(game: Game) {
   return {
     back: () => goBack(game),
-    music: () => playGong(game),
+    music: game.playGong,
     close() {
-      playGong(game)
+      game.playGong()
       game.closeGame()
     },
   }
@@ -38,7 +34,7 @@ function createCornerButtonHandlers(game: Game) {
 
 /** Opens the room in which the child selects a scene. */
 function openSceneList(game: Game, level: Level) {
-  playGong(game)
+  game.playGong()
   const sceneNames = game.files.findPictureNames('scene_')
   const items: RoomLayout['items'] = { ...sceneListRoom.items, ...createSceneButtonLayouts(sceneNames) }
   const sceneHandlers = sceneNames.map(sceneName => [sceneName, () => {

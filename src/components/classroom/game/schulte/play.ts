@@ -14,7 +14,7 @@ export async function startGame(game: Game): Promise<void> {
   game.openRoom(homeRoom, { size3: () => openTable(3), size4: () => openTable(4), size5: () => openTable(5), close: game.closeGame })
 
   function openTable(size: TableSize) {
-    void game.audio.sound('gong')
+    game.playGong()
     const goBack = () => game.closeRoom()
     const { room } = game.openRoom(tableRoom, { back: goBack, close: game.closeGame })
     const round = trackTimeAndLives(room.life, {})

@@ -136,6 +136,9 @@ export class Game {
     this.rooms.at(-1)?.setCovered(false)
   }
 
+  /** Plays the sound of a tap on a button. */
+  readonly playGong = (): void => void this.audio.sound('gong')
+
   /** Shows the result of the game and plays its sound. Does nothing if a result is already displayed. */
   showResult(result: GameResult): void {
     if (this.result.value)
