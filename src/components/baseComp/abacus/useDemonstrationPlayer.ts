@@ -63,13 +63,11 @@ export function useDemonstrationPlayer(host: Readonly<Ref<HTMLElement | null>>, 
       return result
     },
     pause() {
-      if (abacus.value)
-        abacus.value.clock.isRunning = false
+      abacus.value?.setPaused(true)
       audio.pauseSound()
     },
     play() {
-      if (abacus.value)
-        abacus.value.clock.isRunning = true
+      abacus.value?.setPaused(false)
       audio.playSound()
     },
     reset() {

@@ -7,7 +7,6 @@ import FingerAbacusSet from '@/components/baseComp/abacus/FingerAbacusSet.vue'
 import { clickButtons } from '@/testing/buttons'
 import { demonstrationRodCount } from '@/utils/abacus/abacusOperands'
 import { setConfigList } from '@/utils/abacus/abacusSettings'
-import { AnimationClock } from '@/utils/abacus/animationClock'
 import { Lifetime } from '@/utils/lifetime'
 import WorkedExamples from './index.vue'
 
@@ -28,7 +27,7 @@ function createAbacus(): Partial<DemonstrationAbacus> {
   const digits = Array.from<number>({ length: demonstrationRodCount }).fill(0)
   return {
     board: { digits } as DemonstrationAbacus['board'],
-    clock: new AnimationClock(),
+    setPaused() {},
     handsLoaded: Promise.resolve(),
     changeSkin: skin => void log.push(skin),
     loadPictures: async skin => void log.push(skin),

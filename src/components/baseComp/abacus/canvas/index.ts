@@ -5,7 +5,6 @@ import type { Fingering, MoveStep } from '@/utils/abacus/beadMoves'
 import type { AbacusGeometry } from '@/utils/abacus/canvasGeometry'
 import type { Lifetime } from '@/utils/lifetime'
 import { createCanvasStage } from '@/composables/canvasStage'
-import { AnimationClock } from '@/utils/abacus/animationClock'
 import { getFingerMovement } from '@/utils/abacus/fingerMovement'
 import { storage } from '@/utils/storage'
 import { AbacusBoard } from './abacusBoard'
@@ -50,7 +49,8 @@ interface MoveOptions {
 }
 
 export interface DemonstrationAbacus extends DraggableAbacus {
-  clock: AnimationClock
+  /** Pauses or continues the running step. */
+  setPaused: (isPaused: boolean) => void
   /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
   handsLoaded: Promise<void>
   /** Animates the moves of one step. Resolves when the beads have reached their new positions. */
@@ -65,27 +65,35 @@ export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement,
   const abacus = await showDraggableAbacus(life, host, geometry, canDrag)
   const { stage, board, endDrags } = abacus
   const hands = stage.root.addChild(new AnimatedHands())
-  const clock = new AnimationClock()
+  let isPaused = false
   let stopFrames = () => {}
 
   return {
     ...abacus,
-    clock,
+    setPaused: newValue => void (isPaused = newValue),
     handsLoaded,
     async animateStep(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
       if (showsHands && stage.canDrawMeshes)
         moves.forEach(({ rod, num, hand }) => hands.startMovement(rod, hand, getFingerMovement(board.digits[rod]!, num, hand, fingering), seconds))
       const drawFunctions = moves.map(({ rod, num }) => board.startMove(rod, num))
-      stopFrames = stage.runEveryFrame(frameSeconds => clock.advance(frameSeconds))
-      await clock.animate(seconds, (progress, frameSeconds) => {
-        drawFunctions.forEach(drawBeads => drawBeads(progress))
-        hands.advance(progress, frameSeconds)
+      let elapsedSeconds = 0
+      await new Promise<void>((finish) => {
+        stopFrames = stage.runEveryFrame((frameSeconds) => {
+          if (isPaused)
+            return
+          elapsedSeconds += frameSeconds
+          const progress = Math.min(1, elapsedSeconds / seconds)
+          drawFunctions.forEach(drawBeads => drawBeads(progress))
+          hands.advance(progress, frameSeconds)
+          if (progress === 1)
+            finish()
+        })
       })
       hands.hide()
       stopFrames()
     },
     stop() {
-      clock.cancelAll()
+      isPaused = false
       stopFrames()
       endDrags()
       hands.hide()
