@@ -1,11 +1,22 @@
 /** Makes choices in a form as a user could. Tests use these functions to try many settings. */
 import type { Field, FieldPath, Option } from '@/forms/fieldTypes'
-import type { Form } from '@/forms/formTypes'
+import type { Form, Role } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
+import * as forms from '@/forms'
 import { changeValue, getValueAt, getVisibleFields, resolveValue, toggleValue } from '@/forms/form'
+import { setupForms } from '@/forms/setupForms'
 import { getFormulasOfGroup, toggleFormulas } from '@/utils/questions/selectableFormulas'
 import { pickRandom, randomFraction, randomInt } from '@/utils/random'
 import { toNearestAllowedValue } from '@/utils/stepper'
+
+/** The forms of all drills. */
+export const formsByRole: Record<Role, Form<any>[]> = {
+  student: Object.values(setupForms).map(form => form(0, 'new')),
+  teacher: [
+    ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map(form => form('teacher') as Form<any>),
+    ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map(form => form() as Form<any>),
+  ],
+}
 
 function pickRandomValue<R>(field: Field<R>, record: R, currentValue: any): unknown {
   switch (field.kind) {

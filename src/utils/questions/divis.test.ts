@@ -1,8 +1,8 @@
 import type { DivisCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
+import { calculateExactAnswer } from '@/testing/exactAnswer'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { divis } from './divis'
-import { calculateExactAnswer } from './exactAnswerForTests'
 
 beforeEach(() => setRandomSource(createSeededRandom(7)))
 

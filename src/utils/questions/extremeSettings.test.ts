@@ -1,8 +1,8 @@
 /** Tests the smallest and largest settings that the forms allow, because generators fail there most easily. */
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
+import { calculateExactAnswer } from '@/testing/exactAnswer'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
-import { calculateExactAnswer } from './exactAnswerForTests'
 import { getExerciseQa } from './exercise'
 import { getFormulas, initFormulasParams } from './formulaQuestions'
 

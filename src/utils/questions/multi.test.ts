@@ -1,7 +1,7 @@
 import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
+import { calculateExactAnswer } from '@/testing/exactAnswer'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
-import { calculateExactAnswer } from './exactAnswerForTests'
 import { multi } from './multi'
 
 beforeEach(() => setRandomSource(createSeededRandom(7)))

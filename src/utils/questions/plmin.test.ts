@@ -1,9 +1,9 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
+import { calculateExactAnswer } from '@/testing/exactAnswer'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
 import { generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
 import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
-import { calculateExactAnswer } from './exactAnswerForTests'
 import { alternateLargestAndSmallest } from './operandOrder'
 import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
 

@@ -1,8 +1,8 @@
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { QConfig } from '@/config/dataConfig/levelTable'
 import { beforeEach, expect, it } from 'vitest'
+import { calculateExactAnswer } from '@/testing/exactAnswer'
 import { createSeededRandom, setRandomSource } from '@/utils/random'
-import { calculateExactAnswer } from './exactAnswerForTests'
 import { genQGroup, getStandard } from './qgroup'
 
 beforeEach(() => setRandomSource(createSeededRandom(7)))

@@ -19,9 +19,8 @@ import { trainingModes } from '@/config/trainingModes'
 import * as forms from '@/forms'
 import { createDrillConfig } from '@/forms/drillConfig'
 import { changeValue, getValueAt, getVisibleFields } from '@/forms/form'
-import { setupForms } from '@/forms/setupForms'
 import { createDefaultModeSettings, createTrainingModeForm, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
-import { changeRandomField, createRecordForEachOption } from '@/testing/formChoices'
+import { changeRandomField, createRecordForEachOption, formsByRole } from '@/testing/formChoices'
 import { calculateFromLeftToRight, getText, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
 import { toPlainNumberText } from '@/utils/decimal'
 import { countAnswers } from '@/utils/practice/judge'
@@ -246,12 +245,6 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
     expect(card, details).toContain(`题目：${drillName}`)
 }
 
-const formsByRole: [Role, Form<any>][] = [
-  ...Object.values(setupForms).map((form): [Role, Form<any>] => ['student', form(0, 'new')]),
-  ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map((form): [Role, Form<any>] => ['teacher', form('teacher') as Form<any>]),
-  ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map((form): [Role, Form<any>] => ['teacher', form() as Form<any>]),
-]
-
 it.each<[string, Form<any>, [string, unknown][]]>([
   ['an add-subtract question with long decimals', forms.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
   ['an add-subtract question with whole numbers', forms.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
@@ -279,7 +272,7 @@ it.each<[string, Form<any>, [string, unknown][]]>([
   setRandomSource()
 }, 60_000)
 
-it.each(formsByRole.map(([role, form]) => ({ role, form, title: form.title })))('expects the correct answers after random choices of a $role: $title', async ({ role, form }) => {
+it.each((['student', 'teacher'] as const).flatMap(role => formsByRole[role].map(form => ({ role, form, title: form.title }))))('expects the correct answers after random choices of a $role: $title', async ({ role, form }) => {
   setRandomSource(createSeededRandom(1))
   // Start from many different records, so that each question type is tested equally often.
   const startRecords = createRecordForEachOption(form, form.createRecord()).flatMap(record => createRecordForEachOption(form, record))

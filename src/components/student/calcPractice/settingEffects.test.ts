@@ -6,19 +6,17 @@
 import type { Component } from 'vue'
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/formTypes'
+import type { MultiModeForm, QuestionProperties, SingleDrillForm } from '@/forms/formTypes'
 import type { Lifetime } from '@/utils/lifetime'
 import { disableAutoUnmount, mount } from '@vue/test-utils'
 import { cloneDeep } from 'es-toolkit'
 import { expect, it, vi } from 'vitest'
 import { isServiceMode } from '@/config/exercise'
 import { createLocalModeSettings } from '@/config/trainingModes'
-import * as forms from '@/forms'
 import { createDrillConfig } from '@/forms/drillConfig'
 import { changeValue, getValueAt, getVisibleFields, setValueAt } from '@/forms/form'
-import { setupForms } from '@/forms/setupForms'
 import { createDefaultModeSettings, createTrainingModeForm } from '@/forms/trainingModeForm'
-import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
+import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, formsByRole, getOtherValues } from '@/testing/formChoices'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { createSeededRandom, pickRandom, setRandomSource } from '@/utils/random'
@@ -66,14 +64,6 @@ async function* runDrill(data: CalcOptionsRow['data'], qa: ExerciseQa): AsyncGen
 
 const addSubtractQa = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
 const questionsByKind = { chain: addSubtractQa, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: addSubtractQa }
-
-const formsByRole: Record<Role, Form<any>[]> = {
-  student: Object.values(setupForms).map(form => form(0, 'new')),
-  teacher: [
-    ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map(form => form('teacher') as Form<any>),
-    ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map(form => form() as Form<any>),
-  ],
-}
 
 /**
  * Mode settings that have no effect while the function returns true. The forms show them anyway, because other editions
