@@ -73,7 +73,7 @@ export async function getNewestHomework(student: CallService): Promise<HomeworkD
   return student(studentCalls.getStudentHomework, { id })
 }
 
-export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
+export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '把口诀背给家长听' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
 export const countingTask: TaskRow = {
   title: '打百子',
   mode: 'dbz',
@@ -97,7 +97,7 @@ export function createHomeworkRequest(classId: number, students: { id: number }[
 }
 
 /** Returns a request that submits one right answer to a task of a homework. `otherFields` replaces some of its fields. */
-export function createSubmission({ id, subHomework }: HomeworkDetail, taskIndex: number, otherFields: Partial<HomeworkSubmission> = {}): HomeworkSubmission {
+export function createSubmission({ id, subHomework }: Pick<HomeworkDetail, 'id' | 'subHomework'>, taskIndex: number, otherFields: Partial<HomeworkSubmission> = {}): HomeworkSubmission {
   return {
     student_homework_id: `${id}`,
     sub_homework_id: `${subHomework[taskIndex].id}`,

@@ -2,9 +2,8 @@
 import type { Page } from '@playwright/test'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const cards = (page: Page) => page.getByRole('main').getByRole('button')
 const pageSwitcher = (page: Page) => page.getByRole('navigation', { name: '翻页' })

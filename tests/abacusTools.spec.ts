@@ -2,9 +2,8 @@
 import type { Page } from '@playwright/test'
 import { simulateAndroidApp } from './networkSimulation'
 import { signIn } from './signIn'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const expectDigits = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits)
 
 test.beforeEach(({ page }) => simulateAndroidApp(page))

@@ -4,9 +4,8 @@ import { teacherCalls } from '../src/config/service'
 import { pauseRequests, simulateNewVersion } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { createAddSubtractTask, publishHomework } from './testHomework'
-import { expect, simulateFailure, test } from './testSite'
+import { button, expect, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 
 test('the back button and the back arrow close one view, and a second tap on the arrow does nothing', async ({ page }) => {

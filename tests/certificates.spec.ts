@@ -6,9 +6,8 @@ import { findTooSmallElements } from './layoutProblems'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { getServiceData } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { button, expect, expectMessage, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const checkboxes = (page: Page) => page.getByRole('checkbox')
 const message = (page: Page, text: string) => page.getByRole('alert').getByText(text)
 

@@ -4,9 +4,8 @@ import { teacherCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'
 import { signIn, signInToService } from './signIn'
 import { getServiceData } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { button, expect, expectMessage, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const tile = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text, visible: true })
 
 async function fillInAndConfirm(page: Page, field: string, text: string) {

@@ -2,9 +2,8 @@
 import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { signIn, signInToService } from './signIn'
-import { expect, simulateFailure, test } from './testSite'
+import { button, expect, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const stepper = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
 test('a drill uses the settings of its form, and after the drill the form still has them', async ({ page }) => {

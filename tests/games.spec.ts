@@ -13,7 +13,7 @@ import { clickButtons } from './drillActions'
 import { openGame, passTime, passTimeUntilVisible, setAnimationSpeed } from './gameActions'
 import { pauseRequests, simulateAndroidApp } from './networkSimulation'
 import { setPageHidden } from './pageVisibility'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
 // A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
@@ -22,7 +22,6 @@ test.beforeEach(({ page }) => simulateAndroidApp(page))
 // Restore the random numbers, because the training service of the next test runs in the same process.
 test.afterEach(() => setRandomSource())
 
-const findButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const findResult = (page: Page, name: '胜利' | '失败') => page.getByRole('dialog', { name })
 
 /** Waits for the result of a game and starts the next game. */
@@ -34,7 +33,7 @@ const playAgainAfter = (page: Page, result: '胜利' | '失败') => findResult(p
 async function leaveWithBackButton(page: Page, ...buttonsInRoomsBelow: string[]) {
   for (const name of buttonsInRoomsBelow) {
     await page.goBack()
-    await expect(findButton(page, name)).toBeVisible()
+    await expect(button(page, name)).toBeVisible()
   }
   await page.goBack()
   await expect(page.getByRole('heading', { name: '启智游戏' })).toBeVisible()
@@ -75,7 +74,7 @@ test('a child catches a fish, and loses after tapping three wrong ones', async (
   const remainingFish = allFish.filter(fish => fish !== wantedFish)
   const nextWantedTrait = pickWantedTrait(remainingFish)
   const wrongFish = remainingFish.find(fish => !hasTrait(fish, nextWantedTrait))!
-  const findFish = ({ colour, shape }: Fish) => findButton(page, colourNames[colour] + shapeNames[shape])
+  const findFish = ({ colour, shape }: Fish) => button(page, colourNames[colour] + shapeNames[shape])
 
   // The fish swim into the picture. While the page is hidden, they don't move.
   await setPageHidden(page)
@@ -105,9 +104,9 @@ test('a child completes a row that follows a rule after a wrong choice, and then
   const wrongOption = question!.options.find(option => !isRightOption(question!, option))!
   const rightOption = question!.options.find(option => isRightOption(question!, option))!
   await clickButtons(page, wrongOption, rightOption)
-  await expect(findButton(page, rightOption)).toBeHidden()
+  await expect(button(page, rightOption)).toBeHidden()
   await passTime(page, 2.4)
-  await expect(findButton(page, nextQuestion!.options[0]!)).toBeVisible()
+  await expect(button(page, nextQuestion!.options[0]!)).toBeVisible()
   await leaveWithBackButton(page, '数字')
 })
 
@@ -136,14 +135,14 @@ test('a child finds all numbers in ascending order, while music plays until it i
   await clickButtons(page, '音乐')
   await expectMusic(page, true)
   // Measure again if another picture was still moving.
-  await expect.poll(() => measureDistanceToPicture(page, findButton(page, '9个数'))).toBeLessThan(10)
+  await expect.poll(() => measureDistanceToPicture(page, button(page, '9个数'))).toBeLessThan(10)
   await clickButtons(page, '9个数', '2')
   for (let number = 1; number <= 9; number++) {
     await expect(findResult(page, '胜利')).toBeHidden()
     await clickButtons(page, String(number))
   }
   await playAgainAfter(page, '胜利')
-  await expect(findButton(page, '9')).toBeVisible()
+  await expect(button(page, '9')).toBeVisible()
   await leaveWithBackButton(page, '9个数')
   await expectMusic(page, false)
 })
@@ -160,15 +159,15 @@ test('a child learns the pairs of the selected level, and finds them', async ({ 
   const [firstPair, otherPair] = pickRandomPairs('primary')
   const { graphic, code } = firstPair!
   await clickButtons(page, graphic.label, otherPair!.code.label, graphic.label, code.label)
-  await expect(findButton(page, code.label)).toBeHidden()
-  await expect(findButton(page, otherPair!.code.label)).toBeVisible()
+  await expect(button(page, code.label)).toBeHidden()
+  await expect(button(page, otherPair!.code.label)).toBeVisible()
   await leaveWithBackButton(page, '开始', '开始游戏')
 })
 
 test('a child opens a shell after the shells have changed places, and plays again', async ({ page }) => {
   await openGame(page, '找珍珠')
   await clickButtons(page, '开始游戏', '第4关')
-  const shell = findButton(page, '第1个贝壳')
+  const shell = button(page, '第1个贝壳')
   await passTimeUntilVisible(page, shell)
   await shell.click()
   await passTime(page, 2)
@@ -180,34 +179,34 @@ test('a child opens a shell after the shells have changed places, and plays agai
 test('a child opens the memory game, finds a pair after turning two different cards, and returns to the list of games', async ({ page }) => {
   await openGame(page, '翻翻乐')
   await clickButtons(page, '文字')
-  await expect(findButton(page, '文字')).toHaveAttribute('aria-pressed', 'true')
+  await expect(button(page, '文字')).toHaveAttribute('aria-pressed', 'true')
   await clickButtons(page, '初级')
 
   const cards = dealCards('primary', 'word')
-  const faceDownCards = findButton(page, '盖着的牌')
+  const faceDownCards = button(page, '盖着的牌')
   await expect(faceDownCards).toHaveCount(8)
   const [firstCard, ...otherCards] = cards
   const firstLabel = `${firstCard!.face === 'word' ? '文字' : '图片'}：${animalNames[firstCard!.animal]}`
   for (const [isPair, remainingCount] of [[false, 8], [true, 6]] as const) {
     await faceDownCards.first().click()
     await passTime(page, 0.8)
-    await expect(findButton(page, firstLabel)).toBeVisible()
+    await expect(button(page, firstLabel)).toBeVisible()
     await faceDownCards.nth(otherCards.findIndex(({ animal }) => (animal === firstCard!.animal) === isPair)).click()
     await passTime(page, 2)
     await expect(faceDownCards).toHaveCount(remainingCount)
   }
 
   await page.goBack()
-  await expect(findButton(page, '初级')).toBeVisible()
+  await expect(button(page, '初级')).toBeVisible()
   await clickButtons(page, '关闭')
-  await expect(findButton(page, '翻翻乐')).toBeVisible()
+  await expect(button(page, '翻翻乐')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
 })
 
 test('a child finds all differences between two pictures, and gets new differences in the next game', async ({ page }) => {
   await openGame(page, '找不同')
-  const differences = findButton(page, '不同的地方')
+  const differences = button(page, '不同的地方')
   await clickButtons(page, '高级，8处不同', '第1张图')
   await expect(differences).toHaveCount(8)
   await clickButtons(page, '返回', '初级，3处不同', '第1张图')
@@ -248,16 +247,16 @@ test('a child loses against the monster, and wrong answers from a cancelled game
   const rightChoice = choices.indexOf(answer)
   const answerWith = async (choice: number) => {
     // Click twice. The second click must be ignored.
-    await findButton(page, `算盘${choice + 1}`).dblclick()
+    await button(page, `算盘${choice + 1}`).dblclick()
     await page.clock.fastForward(2000)
   }
 
   await clickButtons(page, '小象打怪兽', '开始')
   await passTimeUntilVisible(page, page.getByText('没能读出题目'))
-  await expect(findButton(page, '再听一遍')).toBeVisible()
+  await expect(button(page, '再听一遍')).toBeVisible()
   await answerWith(rightChoice)
   await answerWith(rightChoice + 1)
-  await findButton(page, `算盘${rightChoice + 2}`).click()
+  await button(page, `算盘${rightChoice + 2}`).click()
   await clickButtons(page, '返回', '开始')
   await page.clock.fastForward(2000)
   for (let wrong = 0; wrong < 3; wrong++) {
@@ -267,9 +266,9 @@ test('a child loses against the monster, and wrong answers from a cancelled game
   await findResult(page, '失败').getByRole('button', { name: '返回菜单' }).click()
   await clickButtons(page, '关闭', '迷宫')
   // After a room is closed with the keyboard, the focus is on the button that had opened this room.
-  await expect(findButton(page, '开始')).toBeVisible()
-  await findButton(page, '关闭').press('Enter')
-  await expect(findButton(page, '迷宫')).toBeFocused()
+  await expect(button(page, '开始')).toBeVisible()
+  await button(page, '关闭').press('Enter')
+  await expect(button(page, '迷宫')).toBeFocused()
   await clickButtons(page, '迷宫')
 
   // With 闪现, the child sees the number for only two seconds, and again after a wrong answer.
@@ -301,7 +300,7 @@ test('a child buys everything on the shopping list and sees the best time, and s
   await clickButtons(page, '确定')
 
   const { shoppingList, shelf } = new Purchase('intermediate')
-  await passTimeUntilVisible(page, findButton(page, '重选'))
+  await passTimeUntilVisible(page, button(page, '重选'))
   // If the clock of the device is changed, the measured time must stay correct.
   await page.clock.setSystemTime(0)
   // These taps together don't change the basket.
@@ -316,7 +315,7 @@ test('a child buys everything on the shopping list and sees the best time, and s
 
   await playAgainAfter(page, '胜利')
   await clickButtons(page, '确定')
-  await passTimeUntilVisible(page, findButton(page, '重选'))
+  await passTimeUntilVisible(page, button(page, '重选'))
   await clickButtons(page, '确定')
   await expect(findResult(page, '失败')).toBeVisible()
   await expect(page.getByRole('heading', { name: '购物清单' })).toBeVisible()

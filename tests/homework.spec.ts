@@ -9,9 +9,8 @@ import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { button, expect, expectMessage, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
 const openCard = (page: Page, title: string) => card(page, title).getByRole('button').click()
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
@@ -31,6 +30,18 @@ async function getSubmissions(page: Page) {
 }
 
 const closeResult = (page: Page) => clickButtons(page, '返回', '确认')
+
+/** Answers the five questions of a sub-stage. The first `wrongCount` answers are wrong. */
+async function answerSubStage(page: Page, wrongCount: number) {
+  for (let question = 0; question < 5; question++) {
+    await page.clock.runFor(question ? 1500 : 5000)
+    await expect(button(page, '确定')).toBeVisible()
+    const [questionText] = await page.getByRole('main').allInnerTexts()
+    const correctAnswer = questionText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
+    await clickButtons(page, ...`${question < wrongCount ? correctAnswer + 1 : correctAnswer}`, '确定')
+  }
+  await page.clock.runFor(1000)
+}
 
 /** Checks that no loading overlay is shown, and that no text contains a missing value such as "NaN". */
 async function expectScreenReady(page: Page) {
@@ -265,14 +276,7 @@ test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', as
   // A tap on the stars or on the name also starts the sub-stage.
   await subStage('边看边算').getByRole('img').click()
   await waitForDrill(page)
-  for (let question = 0; question < 5; question++) {
-    await page.clock.runFor(question ? 1500 : 5000)
-    await expect(button(page, '确定')).toBeVisible()
-    const [questionText] = await page.getByRole('main').allInnerTexts()
-    const correctAnswer = questionText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
-    await clickButtons(page, ...`${question ? correctAnswer : correctAnswer + 1}`, '确定')
-  }
-  await page.clock.runFor(1000)
+  await answerSubStage(page, 1)
   await expect(page.getByText('共 5 题，做对 4 题，做错 1题，正确率：80%')).toBeVisible()
   // The stars of the first attempt stay, although the second attempt is cancelled.
   await clickButtons(page, '重做一次')
@@ -292,19 +296,12 @@ test('a sub-stage that was passed offline unlocks the next one when the device i
   await clickButtons(page, '心算闯关', '一位加法')
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })
   await subStage('边看边算').getByRole('img').click()
-  for (const correctCount of [5, 0]) {
+  for (const wrongCount of [0, 5]) {
     await waitForDrill(page)
     await context.setOffline(true)
-    for (let question = 0; question < 5; question++) {
-      await page.clock.runFor(question ? 1500 : 5000)
-      await expect(button(page, '确定')).toBeVisible()
-      const [questionText] = await page.getByRole('main').allInnerTexts()
-      const correctAnswer = questionText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
-      await clickButtons(page, ...`${question < correctCount ? correctAnswer : correctAnswer + 1}`, '确定')
-    }
-    await page.clock.runFor(1000)
+    await answerSubStage(page, wrongCount)
     await expectMessage(page, '提交用户数据失败!')
-    if (correctCount)
+    if (!wrongCount)
       await clickButtons(page, '重做一次', '确认')
   }
   await clickButtons(page, '返回上一页', '确认')

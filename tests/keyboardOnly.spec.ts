@@ -3,9 +3,8 @@ import type { Locator, Page } from '@playwright/test'
 import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
 import { createAddSubtractTask, oralTask, publishHomework } from './testHomework'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const dialog = (page: Page, name?: string) => page.getByRole('dialog', { name })
 
 /** Retries until the control has the focus, because controls can't be focused while the page is loading. */

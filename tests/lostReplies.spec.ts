@@ -4,9 +4,8 @@ import { teacherCalls } from '../src/config/service'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { button, expect, expectMessage, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 /**
  * Waits until the current request has ended. Waiting for its message isn't enough, because the same message may still
  * be visible from an earlier request.

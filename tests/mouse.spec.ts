@@ -2,12 +2,10 @@
  * Tests that a mouse can turn and drag the lists that a finger can swipe: the date picker and the stages (闯关). Also
  * tests what the browser itself lets the mouse drag.
  */
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
-import { expect, test } from './testSite'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+import { button, expect, test } from './testSite'
 
 async function getCentre(element: Locator) {
   const { x, y, width, height } = (await element.boundingBox())!

@@ -1,16 +1,13 @@
 /** Tests the screens on which children use several fingers at the same time. */
-import type { Page } from '@playwright/test'
 import { abacusGeometries } from '../src/utils/abacus/canvasGeometry'
 import { setRandomSource } from '../src/utils/random'
 import { createFingers } from './fingers'
 import { openGame } from './gameActions'
 import { signIn } from './signIn'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
 test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true })
 test.afterEach(() => setRandomSource())
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('a child plays 舒尔特方格 with two thumbs, also while another finger rests on the screen', async ({ page }) => {
   await openGame(page, '舒尔特方格')

@@ -79,30 +79,19 @@ export async function simulateNewVersion(page: Page): Promise<void> {
   })
 }
 
-interface ConnectionSettings {
-  /** Longest delay of a request in ms. Each request gets a random delay up to this value. */
-  maxDelay?: number
-  /** Share of the requests that fail without a reply, from 0 to 1. */
-  lostShare?: number
-  /** Share of the requests that get a reply with status 503, from 0 to 1. */
-  refusedShare?: number
-  /** URL pattern of the requests that are delayed or fail. The default is all requests. */
-  urlPattern?: string | RegExp
-}
-
 /** Returns a source of random numbers. The same seed values always produce the same numbers. */
 export const createRandomFromSeedValues = (...seedValues: (string | number)[]): () => number => createSeededRandom(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
 
 /**
- * Simulates an unreliable network connection: delays the requests, and lets some of them fail at random. If a request
- * fails, its retry may succeed. With the same seed, the same requests fail in each test run, even if their order
- * changes or the application is built again.
+ * Simulates an unreliable network connection: delays each request by up to 8 s. 2 % of the requests get no reply, and
+ * 2 % are refused, but their retry may succeed. With the same seed, the same requests fail in each test run, even if
+ * their order changes or the application is built again.
  */
-export async function simulateUnreliableConnection(page: Page, seed: number, { maxDelay = 8000, lostShare = 0.02, refusedShare = 0.02, urlPattern = '**' }: ConnectionSettings = {}): Promise<void> {
+export async function simulateUnreliableConnection(page: Page, seed: number): Promise<void> {
   const requestCounts = new Map<string, number>()
   const cachedPaths = new Set<string>()
 
-  await page.route(urlPattern, async (route) => {
+  await page.route('**', async (route) => {
     const request = route.request()
     const { pathname } = new URL(request.url())
     // Don't delay the HTML page or let it fail, because the application can't handle this error. The same applies to
@@ -114,10 +103,10 @@ export async function simulateUnreliableConnection(page: Page, seed: number, { m
     requestCounts.set(nameWithoutHash, previousRequests + 1)
     const getRandom = createRandomFromSeedValues(seed, nameWithoutHash, previousRequests)
 
-    await wait(getRandom() * maxDelay)
+    await wait(getRandom() * 8000)
     const outcome = getRandom()
-    if (outcome >= lostShare + refusedShare && pathname.includes('/assets/'))
+    if (outcome >= 0.04 && pathname.includes('/assets/'))
       cachedPaths.add(pathname)
-    await (outcome < lostShare ? route.abort() : outcome < lostShare + refusedShare ? route.fulfill({ status: 503 }) : route.fallback()).catch(() => {})
+    await (outcome < 0.02 ? route.abort() : outcome < 0.04 ? route.fulfill({ status: 503 }) : route.fallback()).catch(() => {})
   })
 }

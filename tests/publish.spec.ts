@@ -9,11 +9,10 @@ import { pauseRequests } from './networkSimulation'
 import { setPageHidden } from './pageVisibility'
 import { fillSignInForm, signIn, signInToService } from './signIn'
 import { getServiceData, oralTask } from './testHomework'
-import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
+import { button, expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const currentStep = (page: Page) => page.locator('[aria-current=step]')
 const taskCards = (page: Page) => page.getByRole('article')
 
@@ -22,6 +21,13 @@ async function chooseWholeClass(page: Page) {
   await page.getByRole('option', { name: '启蒙一班' }).click()
   await expect(page.getByRole('option')).toHaveCount(0)
   await button(page, '全选').click()
+}
+
+/** Enters the title and the students of a homework, and continues to its tasks. */
+async function completeFirstStep(page: Page) {
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
 }
 
 test('a teacher publishes a homework with three tasks, and a child does the tasks', async ({ page, browser, baseURL }) => {
@@ -175,9 +181,7 @@ test('after a failure, a teacher can publish only the missing days or all days a
 
 test('an unfinished homework is still there after the page was reloaded or the session has expired, but not after it was published', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  await page.getByPlaceholder('请输入标题').fill('周末练习')
-  await chooseWholeClass(page)
-  await button(page, '下一步').click()
+  await completeFirstStep(page)
   await page.getByRole('tab', { name: '基本功' }).click()
   await button(page, '添加作业').click()
   await button(page, '下一步').click()
@@ -252,9 +256,7 @@ test('a homework is published completely and only once, even if the page is relo
 
 test('a homework is published only once, even if a delayed first request arrives after the repeated one', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  await page.getByPlaceholder('请输入标题').fill('周末练习')
-  await chooseWholeClass(page)
-  await button(page, '下一步').click()
+  await completeFirstStep(page)
   await page.getByRole('tab', { name: '口述作业' }).click()
   await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
   await button(page, '添加作业').click()
@@ -350,9 +352,7 @@ test('a task that is added to a long list is scrolled into view, and the message
   // The service sends the saved tasks on pages of 25 tasks. So the older tasks are on the second page.
   await Promise.all(Array.from({ length: 26 }, () => callService(teacherCalls.userTaskSave, { content: oralTask })))
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  await page.getByPlaceholder('请输入标题').fill('周末练习')
-  await chooseWholeClass(page)
-  await button(page, '下一步').click()
+  await completeFirstStep(page)
   await page.getByRole('tab', { name: '基本功' }).click()
   const successMessage = page.getByRole('alert').getByText('添加成功')
   await button(page, '添加作业').click()
@@ -381,9 +381,7 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   const reusedTask: TaskRow & { id: number } = { ...oralTask, id: 1 }
   await callService(teacherCalls.userTaskSave, { content: reusedTask })
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  await page.getByPlaceholder('请输入标题').fill('周末练习')
-  await chooseWholeClass(page)
-  await button(page, '下一步').click()
+  await completeFirstStep(page)
 
   const releaseSavedTasks = await pauseRequests(page, '**/userTask/list*')
   await button(page, '收藏').click()
@@ -557,9 +555,7 @@ test.describe('after typing a number', () => {
 
   test('a click or tap hits its target, although the typed number adds or removes rows of the form', async ({ page }) => {
     await signIn(page, 'teacher1', 'teacher/publishWork')
-    await page.getByPlaceholder('请输入标题').fill('周末练习')
-    await chooseWholeClass(page)
-    await button(page, '下一步').click()
+    await completeFirstStep(page)
     const radioButton = (name: string) => page.getByRole('radio', { name, exact: true })
     const stepper = (name: string) => page.getByRole('group', { name, exact: true })
     const maximumField = stepper('最大').getByRole('spinbutton')

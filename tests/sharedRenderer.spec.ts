@@ -5,12 +5,10 @@ import { games } from '../src/components/classroom/game'
 import { openGame, passTimeUntilVisible } from './gameActions'
 import { pauseRequests } from './networkSimulation'
 import { signIn } from './signIn'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
 // A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 /** Address of each canvas screen, and the actions after which the screen draws its full picture. */
 const screens: Record<string, (page: Page) => Promise<void>> = {

@@ -3,9 +3,8 @@ import type { Page } from '@playwright/test'
 import { pauseRequests, simulateNewVersion, simulateSafariPictures, webFilterReply } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { createAddSubtractTask, publishHomework } from './testHomework'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const menuEntry = (page: Page, name: string) => page.locator('aside').getByRole('button', { name })
 
 for (const [account, menuItem, failure] of [['student1', '心算闯关', 'fails to load'], ['teacher1', '首页', 'is blocked by a filter']] as const) {

@@ -1,14 +1,11 @@
 /** Tests games and drills whose pictures or sounds load late or not at all. */
-import type { Page } from '@playwright/test'
 import { setTimeout as wait } from 'node:timers/promises'
 import { pauseRequests } from './networkSimulation'
 import { signIn } from './signIn'
 import { createAddSubtractTask, publishHomework } from './testHomework'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('a child can leave a game that is still loading, and the game opens without waiting for its sounds', async ({ page }) => {
   await pauseRequests(page, '**/pixi/gamesound/**')

@@ -5,9 +5,7 @@ import { recordDrawnText } from './drawnText'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
-import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+import { button, expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
 
 /** Checks that a data URL contains a JPEG picture, and returns the width and height of the picture. */
 function readPictureSize(page: Page, dataUrl: string) {

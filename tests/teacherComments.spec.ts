@@ -1,10 +1,9 @@
 /** Tests how a teacher reviews one child's homework and comments on it, on a small phone and with failing requests. */
 import type { Page } from '@playwright/test'
-import { studentCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'
 import { pauseRequests } from './networkSimulation'
-import { signIn, signInToService } from './signIn'
-import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { signIn } from './signIn'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework, submitTask } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
@@ -18,20 +17,10 @@ const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语'
  */
 async function submitHomework(page: Page) {
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask, oralTask)
-  const { homework, studentHomework } = await getServiceData(page)
-  const { id } = studentHomework.at(-1)!
-  const { callService } = await signInToService(page, 'student1')
-  for (const [taskIndex, correctCount, incorrectCount, userAnswers] of [[0, 0, 3, ['4', '35']], [0, 1, 2, ['3', '35']], [1, 1, 0, []], [2, 1, 0, []]] as const) {
-    await callService(studentCalls.postStudentHomework, {
-      duration: 65,
-      correct_count: String(correctCount),
-      incorrect_count: String(incorrectCount),
-      sub_homework_id: String(homework.at(-1)!.subHomework[taskIndex]!.id),
-      student_homework_id: String(id),
-      student_homework_content: { userAnswers: [...userAnswers], userAnswers1: [] },
-    })
-  }
-  return id
+  await submitTask(page, 0, ['4', '35'], { duration: 65, correct_count: '0', incorrect_count: '3' })
+  await submitTask(page, 0, ['3', '35'], { duration: 65, incorrect_count: '2' })
+  await submitTask(page, 1, [], { duration: 65 })
+  return submitTask(page, 2, [], { duration: 65 })
 }
 
 test('a teacher finds a child\'s homework and sends a saved comment, and the child can read the comment', async ({ page }) => {

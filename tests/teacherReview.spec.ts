@@ -1,12 +1,9 @@
 /** Tests how a teacher views published homework and the answers of the children. */
 import type { Page } from '@playwright/test'
-import { createSubmission } from '../service/testing'
-import { studentCalls } from '../src/config/service'
-import { signIn, signInToService } from './signIn'
-import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
-import { expect, expectMessage, simulateFailure, test } from './testSite'
+import { signIn } from './signIn'
+import { createAddSubtractTask, oralTask, publishHomework, submitTask } from './testHomework'
+import { button, expect, expectMessage, simulateFailure, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title })
 const pageNumber = (page: Page, number: number) => page.getByRole('listitem', { name: `第 ${number} 页`, exact: true })
 
@@ -109,11 +106,7 @@ test('if a child submits answers while the teacher looks at the list, the figure
   await row(page, '今天的作业').getByText('查看').click()
   await expect(page.getByText('未评')).toBeVisible()
 
-  const { callService } = await signInToService(page, 'student1')
-  const [homework] = (await callService(studentCalls.getStudentHomeworks, { page: 1, limit: 1, expired: 0 })).list.data
-  const detail = await callService(studentCalls.getStudentHomework, { id: homework!.id })
-  await callService(studentCalls.postStudentHomework, createSubmission(detail, 0, { correct_count: '0', incorrect_count: '1' }))
-
+  await submitTask(page, 0, [], { correct_count: '0', incorrect_count: '1' })
   await page.getByText('未评').click()
   const figures = page.getByText('错 1 题，正确率 0%')
   await expect(figures).toBeVisible()
@@ -184,21 +177,10 @@ test('very long answers and questions are shown completely in both editions', as
   const drawingTask = createAddSubtractTask('画珠训练', drawnNumbers)
   drawingTask.data = { exerciseMode: 'drawbead', calcType: 'drawbead', gameType: 'practice', numberOfQuestion: 1, options: { duration: 0 } }
   await publishHomework(page, '很长的作业', createAddSubtractTask('加法', ['987654321012', '1.2345'], ['1234567', '2'], ['8', '5']), drawingTask)
-  const { homework, studentHomework } = await getServiceData(page)
-  const { id } = studentHomework.at(-1)!
   const longAnswer = '1,234,567,890,123,456,789,012,345'
-  const answers = [[longAnswer.replaceAll(',', ''), '1234568', '2272137995......1320137995'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
-  const student = await signInToService(page, 'student1')
-  for (const [index, task] of homework.at(-1)!.subHomework.entries()) {
-    await student.callService(studentCalls.postStudentHomework, {
-      duration: 9,
-      correct_count: '0',
-      incorrect_count: '1',
-      sub_homework_id: `${task.id}`,
-      student_homework_id: `${id}`,
-      student_homework_content: { userAnswers: answers[index]!, userAnswers1: [] },
-    })
-  }
+  const isWrong = { correct_count: '0', incorrect_count: '1' }
+  await submitTask(page, 0, [longAnswer.replaceAll(',', ''), '1234568', '2272137995......1320137995'], isWrong)
+  const id = await submitTask(page, 1, [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')], isWrong)
 
   for (const size of [{ width: 780, height: 360 }, { width: 1366, height: 768 }]) {
     await page.setViewportSize(size)
@@ -229,17 +211,7 @@ test('very long answers and questions are shown completely in both editions', as
 test('a child sees each 12-digit number on one line, and the right-or-wrong mark below the numbers', async ({ page }) => {
   const numbers = ['987654321012', '-876543210987', '765432109876', '654321098765']
   await publishHomework(page, '十二位的数', createAddSubtractTask('加减法', numbers, numbers))
-  const { homework, studentHomework } = await getServiceData(page)
-  const { id } = studentHomework.at(-1)!
-  const student = await signInToService(page, 'student1')
-  await student.callService(studentCalls.postStudentHomework, {
-    duration: 9,
-    correct_count: '0',
-    incorrect_count: '1',
-    sub_homework_id: `${homework.at(-1)!.subHomework[0]!.id}`,
-    student_homework_id: `${id}`,
-    student_homework_content: { userAnswers: ['1531975318667'], userAnswers1: [] },
-  })
+  const id = await submitTask(page, 0, ['1531975318667'], { correct_count: '0', incorrect_count: '1' })
 
   for (const size of [{ width: 568, height: 320 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
     await page.setViewportSize(size)

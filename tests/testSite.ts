@@ -44,6 +44,8 @@ export function simulateFailure(page: Page, servicePath: string, failure: Omit<S
   return page.request.post('/api/_next', { data: { path: servicePath, ...failure } satisfies SimulatedFailure })
 }
 
+export const button = (page: Page, name: string): Locator => page.getByRole('button', { name, exact: true })
+
 /**
  * Finds a visible message (toast) by its text. Ignores messages that are fading out, because they never disappear while
  * a test has stopped the page's clock.

@@ -1,10 +1,10 @@
 /** Tests that unsent results are submitted later, for example when the device is online again. */
 import type { Page } from '@playwright/test'
-import { studentCalls, teacherCalls } from '../src/config/service'
+import { teacherCalls } from '../src/config/service'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
-import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework, submitTask } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -119,16 +119,7 @@ test('an older attempt never replaces a newer one, even from another tablet or a
   await answerQuestions(page, '4')
   await expect(resubmitButton(page)).toBeVisible()
 
-  const { homework, studentHomework } = await getServiceData(page)
-  const { callService } = await signInToService(page, 'student1')
-  await callService(studentCalls.postStudentHomework, {
-    duration: 5,
-    correct_count: '1',
-    incorrect_count: '0',
-    sub_homework_id: `${homework.at(-1)!.subHomework[0]!.id}`,
-    student_homework_id: `${studentHomework.at(-1)!.id}`,
-    student_homework_content: { userAnswers: ['3'], userAnswers1: [] },
-  })
+  await submitTask(page, 0, ['3'])
   // Less than 1 min, because after a larger jump the application would correct its clock with the time of the service.
   await page.clock.runFor(30_000)
   await clickButtons(page, '重新提交')

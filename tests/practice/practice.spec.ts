@@ -1,23 +1,19 @@
 import type { Page } from '@playwright/test'
+import { clickButtons } from '../drillActions'
 import { pauseRequests } from '../networkSimulation'
-import { expect, expectMessage, simulateFailure, test } from '../testSite'
+import { getServiceData } from '../testHomework'
+import { button, expect, expectMessage, simulateFailure, test } from '../testSite'
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const getMenu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
 const getQuestionCards = (page: Page) => page.getByRole('button', { name: /答案：/ })
-
-async function clickButtons(page: Page, ...names: string[]) {
-  for (const name of names)
-    await getButton(page, name).click()
-}
 
 /** Completes both tasks of the homework. In each task, answers one question and then lets the time run out. */
 const completeHomework = (page: Page) => clickButtons(page, '答对', '时间到', '答错', '时间到')
 
 /** Reads from the service which results of homework and stages it has stored. */
 async function fetchStoredResults(page: Page) {
-  const { studentHomework, stageRuns } = await (await page.request.get('/api/_state')).json()
-  return { homework: studentHomework.flatMap((homework: { submissions: unknown[] }) => homework.submissions), stages: stageRuns }
+  const { studentHomework, stageRuns } = await getServiceData(page)
+  return { homework: studentHomework.flatMap(homework => homework.submissions), stages: stageRuns }
 }
 
 /** Simulated failures of a submission: the service replies with an error, or the request doesn't reach the service. */
@@ -44,7 +40,7 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
 
   await page.setViewportSize({ width: 390, height: 844 })
   await expect.poll(async () => {
-    const buttons = await Promise.all(['显示所有错题', '重做一次', '错题重做', '返回'].map(name => getButton(page, name).boundingBox()))
+    const buttons = await Promise.all(['显示所有错题', '重做一次', '错题重做', '返回'].map(name => button(page, name).boundingBox()))
     const count = (side: 'x' | 'y' | 'width') => new Set(buttons.map(button => Math.round(button![side]))).size
     return { columns: count('x'), rows: count('y'), widths: count('width') }
   }).toEqual({ columns: 2, rows: 2, widths: 1 })
@@ -56,7 +52,7 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
   await expect(page.locator('canvas')).toBeVisible()
   await page.setViewportSize({ width: 667, height: 375 })
   await expect.poll(async () => {
-    const [abacus, clear] = await Promise.all([page.locator('.canvas-abacus').boundingBox(), getButton(page, '清盘').boundingBox()])
+    const [abacus, clear] = await Promise.all([page.locator('.canvas-abacus').boundingBox(), button(page, '清盘').boundingBox()])
     return abacus!.y + abacus!.height <= clear!.y
   }).toBe(true)
   await clickButtons(page, '指法演示')
@@ -69,12 +65,12 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
   await clickButtons(page, '答对')
   await expect(page.getByRole('heading', { name: '你太优秀了！' })).toBeVisible()
   await expect(getQuestionCards(page)).toHaveCount(4)
-  await expect(getButton(page, '错题重做')).toBeHidden()
+  await expect(button(page, '错题重做')).toBeHidden()
 })
 
 test('leaving a drill needs a confirmation, also offline, and then the menu is visible again', async ({ page, context }) => {
   await clickButtons(page, '练习')
-  await expect(getButton(page, '离开')).toBeVisible()
+  await expect(button(page, '离开')).toBeVisible()
   await context.setOffline(true)
   await clickButtons(page, '离开', '取消')
   await clickButtons(page, '答对', '离开', '确认')
@@ -96,16 +92,16 @@ test('leaving a drill needs a confirmation, also offline, and then the menu is v
   await clickButtons(page, '答对')
   await page.goBack()
   await clickButtons(page, '确认')
-  await expect(getButton(page, '练习')).toBeVisible()
+  await expect(button(page, '练习')).toBeVisible()
   await expect(getMenu(page)).toBeInViewport()
 
   // If the last drill ends while the confirm dialog is open, the dialog closes automatically.
   await clickButtons(page, '练习', '离开')
   await expect(page.getByRole('dialog')).toBeVisible()
-  await getButton(page, '时间到').dispatchEvent('click')
+  await button(page, '时间到').dispatchEvent('click')
   await expect(page.getByText('第1题，共1题')).toBeVisible()
-  await getButton(page, '时间到').dispatchEvent('click')
-  await expect(getButton(page, '重做一次')).toBeVisible()
+  await button(page, '时间到').dispatchEvent('click')
+  await expect(button(page, '重做一次')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
   await clickButtons(page, '返回', '确认')
 
@@ -168,7 +164,7 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
   await expect(page.getByText('成绩还没有提交')).toBeVisible()
   await page.clock.fastForward(3500)
   // The menu and 重做一次 (repeat) ask for confirmation before they close a result that isn't submitted yet.
-  for (const leavingButton of [getMenu(page), getButton(page, '重做一次')]) {
+  for (const leavingButton of [getMenu(page), button(page, '重做一次')]) {
     await leavingButton.click()
     await expect(page.getByRole('dialog')).toContainText('成绩还没有提交')
     await clickButtons(page, '取消')
@@ -181,7 +177,7 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
   }, { times: 1 })
   await clickButtons(page, '重新提交')
   await expect.poll(async () => (await fetchStoredResults(page)).homework.length).toBe(countBefore + 2)
-  await expect(getButton(page, '重新提交')).toBeHidden()
+  await expect(button(page, '重新提交')).toBeHidden()
   await expect(page.getByText('用时00时00分40秒')).toBeVisible()
   expect((await fetchStoredResults(page)).homework).toHaveLength(countBefore + 2)
 })
@@ -194,7 +190,7 @@ test('a late reply doesn\'t open another screen after the child has left the res
   await expect(page.getByRole('status')).toBeVisible()
   await page.goBack()
   await clickButtons(page, '确认')
-  await expect(getButton(page, '作业')).toBeVisible()
+  await expect(button(page, '作业')).toBeVisible()
   await expect(page.getByRole('status')).toBeHidden()
   releaseReply()
   await expect.poll(async () => (await fetchStoredResults(page)).homework.length).toBe(countBefore + 2)
