@@ -1,11 +1,9 @@
-import type { ComputedRef, Ref } from 'vue'
-import { computed, ref } from 'vue'
 import { storage } from '@/utils/storage'
 
 type PageTheme = 'light' | 'dark'
 
-/** Returns the user's theme and its CSS class. The stored theme is read only once, when the component is created. */
-export function useTheme(): { theme: Ref<PageTheme>, themeClass: ComputedRef<string> } {
-  const theme = ref<PageTheme>(storage.getItem('pageTheme') === 'dark' ? 'dark' : 'light')
-  return { theme, themeClass: computed(() => theme.value === 'light' ? 'lightTheme' : '') }
+/** Returns the user's theme and its CSS class. Screens read them when they are created, and don't change afterwards. */
+export function useTheme(): { theme: PageTheme, themeClass: string } {
+  const theme = storage.getItem('pageTheme') === 'dark' ? 'dark' : 'light'
+  return { theme, themeClass: theme === 'light' ? 'lightTheme' : '' }
 }
