@@ -27,6 +27,9 @@ export const iconOptions = Object.entries({
   football: 'football',
 }).map(([value, picture]) => ({ label: value, value, icon: `zhuzi/${picture}` }))
 
+/** Returns the picture for a bead shape, such as "cherry". Unknown shapes get the default picture. */
+export const getBeadIcon = (beadShape: string): string => iconOptions.find(({ value }) => value === beadShape)?.icon ?? 'zhuzi/ananas'
+
 interface DecimalOptions {
   /** If false, only the integer part is displayed. */
   isDecimals?: boolean
