@@ -7,6 +7,7 @@ import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList } from '@/utils/questions/digitCounts'
 import { allGroupsName, genFormulas, getErrorIfFormulaHasNoQuestions, getFormulas, initFormulasParams } from '@/utils/questions/formulaQuestions'
+import { createFormulaOperandCountFields } from './addSubtractFields'
 import { deviceQuestionModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels } from './options'
 
@@ -33,8 +34,7 @@ export function formulas(): MultiModeForm<FormulasParams> {
         { path: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
         { path: 'sameNum', after: '多档同数', kind: 'cycle', options: createOptions([0, '否'], [1, '是']), when: canRepeatDigit },
       ] },
-      { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(digitCount =>
-        ({ path: `params2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)) },
+      { when: ({ mode }) => mode === 'param2', fields: createFormulaOperandCountFields('params2') },
     ],
     adjustChoices: (record, changed, previousValue) => {
       if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)

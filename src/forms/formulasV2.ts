@@ -20,6 +20,7 @@ import { catchErrorMessage } from '@/utils/questions/limitedAttempts'
 import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
 import { generateFormulaQuestionsOnDevice } from '@/utils/questions/v2/formulas'
 import { createStoredFormulaDrill } from '@/utils/questions/v2/storedFormulaDrill'
+import { createFormulaOperandCountFields } from './addSubtractFields'
 import { allTrainingModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels, sortOrderOptions } from './options'
 
@@ -95,16 +96,8 @@ function createEqualDigitCountFields(isTeacher: boolean): Fields<FormulasV2Param
 
 /** Creates the fields of 参数2, in which the user sets how many operands have 1, 2, 3 … digits. */
 function createDifferentDigitCountFields(isTeacher: boolean): Fields<FormulasV2Params> {
-  const operandCountFields = [1, 2, 3, 4, 5, 6].map(digitCount => ({
-    path: `param2.digit${digitCount}`,
-    row: digitCount === 1 ? '' : undefined,
-    after: `个${digitCount}位数`,
-    kind: 'number',
-    min: 0,
-    max: 100,
-  } as const))
   return [
-    ...operandCountFields,
+    ...createFormulaOperandCountFields('param2'),
     { when: hasNewFormulas, fields: [
       { path: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
       { path: 'advance', kind: 'switch', off: '基础', on: '进阶', when: !isTeacher },

@@ -1,9 +1,9 @@
-import type { DrillRecord } from './addKeyToFieldPaths'
 /**
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill, for example in
  * `plminusV2/index.ts`.
  */
+import type { DrillRecord } from './addKeyToFieldPaths'
 import type { FieldPath, Fields } from './fieldTypes'
 import type { MultiModeForm, QuestionProperties } from './formTypes'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
