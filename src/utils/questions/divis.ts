@@ -2,7 +2,7 @@
 import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { roundDecimal, toBig, toPlainNumberText } from '@/utils/decimal'
 import { generateUntilAccepted } from './limitedAttempts'
-import { generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomBigInt, replaceOneByTwo } from './randomDigits'
+import { checkDigitCount, generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomBigInt, replaceOneByTwo } from './randomDigits'
 import { defaultAnswerDecimalCount } from './rounding'
 
 type Operands = [dividend: string, divisor: string]
@@ -44,18 +44,11 @@ function generateOperands({ mode, diy1, diy2, onetick, guessfisrtquotient, nengs
   throw new Error('数据异常')
 }
 
-const missingDigitsMessages = { dividend: '请选择被除数位数！', divisor: '请选择除数位数！', quotient: '请选择商位数！' }
-
-function checkDigitCount(role: keyof typeof missingDigitsMessages, digitCount: number) {
-  if (!(digitCount > 0))
-    throw new Error(missingDigitsMessages[role])
-}
-
 /**
  * Generates the dividend, the divisor or the quotient. If `frac` is "1" or "2", the last one or two digits are
  * decimals. Such a number is always written with two decimals: 12.50.
  */
-function generateNumber(role: keyof typeof missingDigitsMessages, { digits: digitCount, frac }: OperandCfg): string {
+function generateNumber(role: 'dividend' | 'divisor' | 'quotient', { digits: digitCount, frac }: OperandCfg): string {
   switch (frac) {
     case '0':
     case '1':

@@ -1,7 +1,7 @@
 /** Generates the random factors of a multiplication question. */
 import type { MultiCfg, OperandCfg } from '@/config/dataConfig/generatorSettings'
 import { pickRandom } from '@/utils/random'
-import { generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomDigitCount, replaceOneByTwo } from './randomDigits'
+import { checkDigitCount, generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomDigitCount, replaceOneByTwo } from './randomDigits'
 
 export type Factors = [string, ...string[]]
 
@@ -13,14 +13,6 @@ export function generateFactors({ mode, diy, onetick, repeat }: MultiCfg): Facto
   if (mode === 'repeat' && repeat && repeat.strokes > 0)
     return generateSeveralFactors(repeat)
   throw new Error('数据异常')
-}
-
-const missingDigitsMessages = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
-
-/** Throws an error if the user hasn't chosen a number of digits. */
-function checkDigitCount(role: keyof typeof missingDigitsMessages, digitCount: number): void {
-  if (!(digitCount > 0))
-    throw new Error(missingDigitsMessages[role])
 }
 
 /** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56, but not 4.06. */

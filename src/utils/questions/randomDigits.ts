@@ -13,6 +13,14 @@ export function generateRandomDigits(count: number, minDigit: 0 | 1 = 1, minFirs
   return text
 }
 
+const termNames = { dividend: '被除数', divisor: '除数', quotient: '商', multiplicand: '被乘数', multiplier: '乘数' }
+
+/** Throws an error if the user hasn't chosen a number of digits for this number of the question. */
+export function checkDigitCount(term: keyof typeof termNames, digitCount: number): void {
+  if (!(digitCount > 0))
+    throw new Error(`请选择${termNames[term]}位数！`)
+}
+
 /** Replaces the number 1 by 2. The child wouldn't learn anything from multiplying or dividing by 1. */
 export const replaceOneByTwo = (number: string): string => number === '1' ? '2' : number
 
