@@ -25,7 +25,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
-  const { startLoading, hasLoadingFailed } = useAutoReload(load, refresh)
+  const { startLoading, hasLoadingFailed } = useAutoReload(load, load)
 
   const list = shallowReactive({
     page: Number(getHistoryStateValue(listName)) || 1,
@@ -67,19 +67,12 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
     return list.load(1)
   }
 
-  function load(page: number = list.page): Promise<boolean> {
-    return updateRows(page, isPartOfBackgroundWork())
-  }
-
-  function refresh(): Promise<boolean> {
-    return updateRows(list.page, true)
-  }
-
   /**
    * Loads and displays a page, or the last page if the requested one no longer exists. Returns whether this has
    * succeeded. In the background, it shows no loading overlay and no error message.
    */
-  async function updateRows(requestedPage: number, isInBackground: boolean): Promise<boolean> {
+  async function load(requestedPage: number = list.page): Promise<boolean> {
+    const isInBackground = isPartOfBackgroundWork()
     latestLoad.end()
     const currentLoad = latestLoad = new Lifetime(life)
     if (!isInBackground)
