@@ -1,5 +1,4 @@
 /** Checks the settings of a new homework, and calculates on which days the homework is published. */
-import type { HomeworkPublishBody } from '@/config/service'
 import type { Period } from '@/config/service/teacherCalls'
 import { getNextDay, getRangeDate, parseTime } from '@/utils/dates'
 
@@ -58,7 +57,7 @@ export function checkHomeworkSettings(settings: HomeworkSettings, targetError: s
 }
 
 /** Returns the start and end of each homework to publish. A repeated homework is published once for each day. */
-export function getPublishPeriods(settings: HomeworkSettings): Pick<HomeworkPublishBody, 'start_time' | 'end_time'>[] {
+export function getPublishPeriods(settings: HomeworkSettings): Period[] {
   if (settings.ruls === 'once')
     return [{ start_time: `${settings.start_time} 00:00:00`, end_time: `${settings.end_time} 23:59:59` }]
   // Always write 00:00:00. In some time zones, a day begins at 01:00 when the clocks change.

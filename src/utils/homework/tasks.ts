@@ -8,10 +8,13 @@ import { restoreStoredQuestionSet } from '../questions/questionSets'
 /** The tasks of a homework, and a student's submissions for these tasks. The oldest submission is first. */
 export interface HomeworkWithSubmissions { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
 
+type Submissions = Pick<HomeworkWithSubmissions, 'studentSubHomework'>
+
+/** Returns all submissions of a task, the oldest first. */
+export const getSubmissions = ({ studentSubHomework }: Submissions, { id }: SubHomework): StudentSubHomework[] => studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id))
+
 /** Returns the latest submission of a task. A student can submit a task several times, but only the latest counts. */
-export function getLatestSubmission({ studentSubHomework }: Pick<HomeworkWithSubmissions, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
-  return studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id)).at(-1)
-}
+export const getLatestSubmission = (homework: Submissions, task: SubHomework): StudentSubHomework | undefined => getSubmissions(homework, task).at(-1)
 
 /** Returns a copy of a stored drill, with default values for options that it lacks because they were added later. */
 export function addMissingOptions(drillConfig: CalcCfg): CalcCfg {

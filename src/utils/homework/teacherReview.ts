@@ -5,7 +5,7 @@ import type { ParsedQa, ReviewStatus } from '@/utils/answerReview'
 import { sumBy } from 'es-toolkit'
 import { checkAndFormatAnswers } from '@/utils/practice/judge'
 import { countExpectedAnswers, getQuestionStreams } from '@/utils/practice/questionStreams'
-import { getDrillOfTask, getLatestSubmission } from './tasks'
+import { getDrillOfTask, getLatestSubmission, getSubmissions } from './tasks'
 
 interface ReviewFilter {
   title: string
@@ -34,7 +34,7 @@ export function getReviewedQuestions(homework: HomeworkWithSubmissions, task: Su
   const drill = getDrillOfTask(task)
   if (!drill)
     return []
-  const submissions = homework.studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(task.id)).map(submission => submission.student_homework_content)
+  const submissions = getSubmissions(homework, task).map(submission => submission.student_homework_content)
   const reviewedAnswers = isFirstSubmission ? submissions[0] : submissions.at(-1)
   const qa = { ...drill.qa, userAnswers: reviewedAnswers?.userAnswers ?? [], userAnswers1: reviewedAnswers?.userAnswers1 ?? [] }
   return getQuestionStreams({ qa, data: drill.data })

@@ -2,6 +2,7 @@
 import type { ParsedQa } from '../answerReview'
 import { getDemonstrationErrorMessage } from '../abacus/abacusOperands'
 import { timeFormat } from '../dates'
+import { joinOperands } from '../drill/operands'
 
 /** Praise for a percentage of right answers of at least `from`. */
 const praises = [
@@ -33,6 +34,4 @@ export function getQuestionDemonstrationErrorMessage(question: ParsedQa): string
 }
 
 /** Formats a question as an equation without its result: "1,234+56-7=". */
-export function formatAsEquation({ question }: ParsedQa): string {
-  return `${question.map((operand, index) => index && !/[-×÷/]/.test(operand) ? `+${operand}` : operand).join('')}=`
-}
+export const formatAsEquation = ({ question }: ParsedQa): string => `${joinOperands(question)}=`
