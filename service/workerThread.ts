@@ -3,7 +3,7 @@ import { MessageChannel, Worker } from 'node:worker_threads'
 import { InvalidRequest } from './validation'
 
 /** Reply of the worker thread. `refusal` is an error message for the user, and `error` is any other error. */
-export interface WorkerReply { value?: unknown, refusal?: string, error?: unknown }
+interface WorkerReply { value?: unknown, refusal?: string, error?: unknown }
 
 type ModuleFunctions = Record<string, (...args: any[]) => unknown>
 

@@ -5,7 +5,7 @@ import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 
 /** What the submission changes on the result screen. */
-export interface SubmissionProgress {
+interface SubmissionProgress {
   /** Total duration of earlier attempts at the same tasks, in seconds. 0 until the service has returned them. */
   earlierSeconds: number
   /** Submits the result again. Only set after a failed submission. */
