@@ -9,9 +9,9 @@ it('signs out one device only, but signs out all other devices after a password 
   const service = createService({ dataFile: createDataFilePath() })
   const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
   const areSignedIn = () => Promise.all(devices.map(device => device(studentCalls.getUserInfo).then(() => true, () => false)))
-  await devices[0](studentCalls.logout)
+  await devices[0]!(studentCalls.logout)
   expect(await areSignedIn()).toEqual([false, true, true, true])
-  await devices[1](studentCalls.setPwd, { old_password: '123456', password: 'new', repassword: 'new' })
+  await devices[1]!(studentCalls.setPwd, { old_password: '123456', password: 'new', repassword: 'new' })
   expect(await areSignedIn()).toEqual([false, true, false, true])
   const getSignInCode = async (password: string) => (await sendRequest(service, studentCalls.login, { account: 'student1', password })).code
   expect([await getSignInCode('123456'), await getSignInCode('new')]).toEqual([1, 0])

@@ -18,7 +18,7 @@ it('a student keeps a certificate after the teacher has deleted its template, wh
   const getTemplates = async (user: typeof teacher) => (await user(teacherCalls.getRewardList, { page: 1, limit: 12 })).list.data
   const oldTemplates = await getTemplates(teacher)
   await teacher(teacherCalls.createReward, certificate)
-  const [{ id }] = await getTemplates(teacher)
+  const { id } = (await getTemplates(teacher))[0]!
   expect((await getTemplates(otherTeacher)).map(template => template.id)).not.toContain(id)
   await expect(otherTeacher(teacherCalls.deleteReward, { id })).rejects.toThrow('找不到该奖状')
   const before = await student(studentCalls.awardList)
@@ -36,8 +36,8 @@ it('a student gets a certificate for using the application on a certain number o
   const student = await signIn(createService({ dataFile: createDataFilePath() }), 'student1')
   const { loginDays, awardList } = await student(studentCalls.awardList)
   const nextIndex = awardList.findIndex(award => !award.active)
-  const getNextCertificate = async () => (await student(studentCalls.awardList)).awardList[nextIndex]
-  for (let day = loginDays + 1; day <= awardList[nextIndex].condition_day; day++) {
+  const getNextCertificate = async () => (await student(studentCalls.awardList)).awardList[nextIndex]!
+  for (let day = loginDays + 1; day <= awardList[nextIndex]!.condition_day; day++) {
     expect((await getNextCertificate()).active).toBe(false)
     vi.setSystemTime(parseTimestamp(addDays(formatTimestamp(), 1)))
     await student(studentCalls.getUserInfo)

@@ -39,7 +39,7 @@ it('a teacher moves a student from one class to another', async () => {
   expect((await getClasses()).map(({ name }) => name)).not.toContain('周日班')
   // The other classes keep their students.
   expect((await getClasses()).map(({ studentCount }) => studentCount)).toEqual([11, 9])
-  const [homework] = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data
+  const homework = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 3 })).list.data[0]!
   expect(homework.classes?.classes_name).toBe('周日班')
   expect((await teacher(teacherCalls.homeworkDetail, { id: `${homework.id}` })).classes).toEqual(homework.classes)
   // The name of a deleted class can be used again.
@@ -88,11 +88,11 @@ it('shows a teacher the results of the students for the homework of a period', a
     const query = { page: 1, limit: 6, start_time: day, end_time: day }
     const { list: { data: students } } = await teacher(teacherCalls.viewStudents, query)
     const { list: { total } } = await teacher(teacherCalls.viewStudentSituation, { student_id: classmate.id, is_comment: '', ...query })
-    expect([day, students[1].notCount, total]).toEqual([day, homeworkCount, homeworkCount])
+    expect([day, students[1]!.notCount, total]).toEqual([day, homeworkCount, homeworkCount])
   }
 
   // A withdrawn homework no longer counts as unfinished.
-  const [{ id }] = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data
+  const { id } = (await teacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data[0]!
   await teacher(teacherCalls.homeworkCancel, { id })
   expect(await teacher(teacherCalls.viewStudentStatistical, { id: classmate.id, ...firstDay })).toMatchObject({ totalCount: 0, notCount: 0 })
 })

@@ -23,7 +23,7 @@ it('shows a teacher\'s comment to the student, in the list of homework and in th
   const teacher = await signIn(service, 'teacher1')
   const otherTeacher = await signIn(service, 'teacher2')
   const student = await signIn(service, 'student1')
-  const getNewestHomework = async () => (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 1 })).list.data[0]
+  const getNewestHomework = async () => (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 1 })).list.data[0]!
   const { id } = await getNewestHomework()
 
   await expect(otherTeacher(teacherCalls.submitComment, { id, evaluate: '好' })).rejects.toThrow('找不到该作业')

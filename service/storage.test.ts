@@ -237,7 +237,7 @@ it('finds the data of the most frequent calls with an index, without reading who
   await student(studentCalls.getUserData)
   const { students } = await getFirstClass(teacher)
   await teacher(teacherCalls.viewStudents, { page: 1, limit: 6, start_time: '', end_time: '', key: '林' })
-  await teacher(teacherCalls.viewStudentSituation, { page: 1, limit: 4, start_time: '', end_time: '', is_comment: '', student_id: students[0]!.id })
+  await teacher(teacherCalls.viewStudentSituation, { page: 1, limit: 4, start_time: '', end_time: '', is_comment: '', student_id: students[0].id })
   const { list } = await teacher(teacherCalls.homeworkList, { page: 1, limit: 4, key: '林' })
   await teacher(teacherCalls.homeworkDetail, { id: `${list.data[0]!.id}` })
   await teacher(teacherCalls.userTaskList, { page: 1, limit: 25 })

@@ -17,7 +17,7 @@ it('a student gets the homework that the teacher publishes, submits the answers,
   const { id: classId, students } = await getFirstClass(teacher)
   await teacher(teacherCalls.addTask, createHomeworkRequest(classId, [students[0]]))
 
-  const [{ id, ...listItem }] = (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 3 })).list.data
+  const { id, ...listItem } = (await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 3 })).list.data[0]!
   expect(listItem).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
   const { totalCount: daysBefore } = await student(studentCalls.getUserData)
   const homework = await student(studentCalls.getStudentHomework, { id })

@@ -17,7 +17,7 @@ it('a teacher finds a homework, sees the students\' answers, and withdraws the h
     await student(studentCalls.postStudentHomework, createSubmission(homework, taskIndex, { incorrect_count }))
 
   const findHomework = async (key: string) => (await teacher(teacherCalls.homeworkList, { key, page: 1, limit: 3 })).list.data[0]
-  const published = await findHomework('')
+  const published = (await findHomework(''))!
   expect(published).toMatchObject({ title: '今天的作业', notCount: 2, notCommentCount: 1, classes: { studen_count: 3 } })
   expect(await findHomework(classmate.nickname)).toEqual(published)
   await teacher(teacherCalls.editStudent, { id: `${classmate.id}`, nickname: 'Tom王' })
@@ -34,7 +34,7 @@ it('a teacher finds a homework, sees the students\' answers, and withdraws the h
   expect(studentSubHomework).toEqual((await student(studentCalls.getStudentHomework, { id: homework.id })).studentSubHomework)
 
   const otherTeacher = await signIn(service, 'teacher2')
-  expect((await otherTeacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data[0].id).not.toBe(published.id)
+  expect((await otherTeacher(teacherCalls.homeworkList, { page: 1, limit: 1 })).list.data[0]!.id).not.toBe(published.id)
   await expect(otherTeacher(teacherCalls.homeworkDetail, { id: `${published.id}` })).rejects.toThrow('找不到该作业')
   await expect(otherTeacher(teacherCalls.addTask, createHomeworkRequest(classId, [myAccount]))).rejects.toThrow('找不到该班级')
 
@@ -108,7 +108,7 @@ it('publishes a homework only once if the request is repeated, but again after t
   await publish()
   const { data: [latest], total: newTotal } = await getHomeworkList()
   expect(newTotal).toBe(total + 1)
-  await teacher(teacherCalls.homeworkCancel, { id: latest.id })
+  await teacher(teacherCalls.homeworkCancel, { id: latest!.id })
   await publish()
   expect((await getHomeworkList()).total).toBe(total + 1)
 })

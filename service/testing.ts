@@ -60,17 +60,21 @@ export async function signIn(service: Hono, account: string): Promise<CallServic
   return callService
 }
 
+/** Each class of the demonstration data has at least four students. */
+type ClassStudents = [Student, Student, Student, Student, ...Student[]]
+
 /** Returns the first class of a teacher. `student1` is the first student of the first class of `teacher1`. */
-export async function getFirstClass(teacher: CallService): Promise<{ id: number, students: Student[] }> {
-  const { lists: { data: [{ id }] } } = await teacher(teacherCalls.getClassLists)
+export async function getFirstClass(teacher: CallService): Promise<{ id: number, students: ClassStudents }> {
+  const { lists } = await teacher(teacherCalls.getClassLists)
+  const { id } = lists.data[0]!
   const { info } = await teacher(teacherCalls.classDetail, { id: `${id}` })
-  return { id, students: info.student }
+  return { id, students: info.student as ClassStudents }
 }
 
 /** Returns the newest homework of a student that has started and isn't over. */
 export async function getNewestHomework(student: CallService): Promise<HomeworkDetail> {
-  const { list: { data: [{ id }] } } = await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 1 })
-  return student(studentCalls.getStudentHomework, { id })
+  const { list } = await student(studentCalls.getStudentHomeworks, { expired: 0, page: 1, limit: 1 })
+  return student(studentCalls.getStudentHomework, { id: list.data[0]!.id })
 }
 
 export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '把口诀背给家长听' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
@@ -100,7 +104,7 @@ export function createHomeworkRequest(classId: number, students: { id: number }[
 export function createSubmission({ id, subHomework }: Pick<HomeworkDetail, 'id' | 'subHomework'>, taskIndex: number, otherFields: Partial<HomeworkSubmission> = {}): HomeworkSubmission {
   return {
     student_homework_id: `${id}`,
-    sub_homework_id: `${subHomework[taskIndex].id}`,
+    sub_homework_id: `${subHomework[taskIndex]!.id}`,
     duration: 5,
     correct_count: '1',
     incorrect_count: '0',

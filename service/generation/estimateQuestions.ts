@@ -73,6 +73,6 @@ export function generateEstimateQuestions(body: RequestBody, questionCount: numb
   }
   return generateQuestionList(questionCount, () => {
     const division = generateAcceptedQuestion(tryDivision)
-    return { ...formatDivision(division), quotient: `${division.quotient}`[0] }
+    return { ...formatDivision(division), quotient: `${division.quotient}`.charAt(0) }
   })
 }

@@ -33,7 +33,7 @@ export function createOperandGenerator(distribution: DigitDistribution, choosePa
     },
     countUsedDigits: (operands) => {
       for (const digit of operands.join('').replace(/[-0]/g, ''))
-        useCounts[digit]++
+        useCounts[digit]!++
     },
   }
 }
@@ -44,7 +44,7 @@ export function createOperandGenerator(distribution: DigitDistribution, choosePa
  */
 function startBalancedDigits(useCounts: Readonly<Record<string, number>>): (digitCount: number) => string {
   const maxUseCount = Math.max(...Object.values(useCounts))
-  const rareDigits = oneToNine.flatMap(digit => Array.from<string>({ length: maxUseCount - useCounts[digit] }).fill(digit))
+  const rareDigits = oneToNine.flatMap(digit => Array.from<string>({ length: maxUseCount - useCounts[digit]! }).fill(digit))
   let remainingDigits = shuffle(rareDigits)
   return (digitCount) => {
     let digits = ''

@@ -38,9 +38,9 @@ export function useAutosavedDraft(draftName: string, state: object, isDone: () =
     // Use the first draft that isn't open in another page. The last key is new, so it is used even without a lock.
     const keys = [...storedKeys, keyPrefix + createUniqueId()]
     let index = 0
-    while (!await lockDraft(keys[index]) && index < keys.length - 1)
+    while (!await lockDraft(keys[index]!) && index < keys.length - 1)
       index++
-    const key = keys[index]
+    const key = keys[index]!
 
     const isRestored = restoreState(key)
     draftLife.onEnd(storeChanges(key, !isRestored && isChanged()))

@@ -52,7 +52,7 @@ export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string 
 export function createFormWithQuestionTypes<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
 export function createFormWithQuestionTypes({ mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
   const entries = Object.entries(questionTypes)
-  const [firstEntry] = entries
+  const firstEntry = entries[0]!
 
   /** Creates a record with the default choices of all question types. `calc` is the name of the selected one. */
   const createRecord = (calc: string): DrillRecord => ({ calc, ...mapValues(questionTypes, questionType => questionType.createChoices()) })

@@ -88,8 +88,9 @@ const wreath = joinElements(
   drawShape('M0 11L-9 6V17ZM0 11L9 6V17Z', '#FF5147', smallStyle),
 )
 
+const ornamentColours = ['#FF5147', '#FFD23E', '#5CA8F0'] as const
 const treeOrnaments = ([[-14, -14, 0], [10, -17, 1], [-3, -33, 2], [15, -38, 0], [-12, -44, 1], [5, -58, 0], [-6, -68, 2]] as const)
-  .map(([x, y, colour]) => drawShape(getEllipsePath(x, y, 3.6), ['#FF5147', '#FFD23E', '#5CA8F0'][colour], { line: 0.7, shade: 1.4, light: 0.6 }))
+  .map(([x, y, colour]) => drawShape(getEllipsePath(x, y, 3.6), ornamentColours[colour], { line: 0.7, shade: 1.4, light: 0.6 }))
   .join('')
 
 function drawSledge(colour: string) {

@@ -57,7 +57,7 @@ const studentRules: EditionRules = {
     patternField,
     { ...minDigitCountField, max: ({ maxdigits }) => maxdigits, apart: true },
     // A student can't choose a lower maximum than the default.
-    { ...maxDigitCountField, min: ({ option }) => studentDefaults[option].maxdigits },
+    { ...maxDigitCountField, min: ({ option }) => studentDefaults[option]!.maxdigits },
     operandCountField,
     ...createOperandCountFields(),
     { ...sortOrderField, when: choices => !isForgottenCarryOrBorrow(choices) },
@@ -93,8 +93,9 @@ export function createCarryAndBorrowFields(isTeacher: boolean): Field<CarryAndBo
 export function adjustCarryAndBorrowChoices(choices: CarryAndBorrowChoices, changedPath: string, isTeacher: boolean): void {
   const { optionDefaults, getMinOperandCount } = getEditionRules(isTeacher)
   // The option 易混动珠 has no defaults.
-  if (changedPath === 'option' && choices.option in optionDefaults) {
-    const { digits, ...otherDefaults } = optionDefaults[choices.option]
+  const defaults = optionDefaults[choices.option]
+  if (changedPath === 'option' && defaults) {
+    const { digits, ...otherDefaults } = defaults
     Object.assign(choices, otherDefaults)
     Object.assign(choices.digits, digits)
   }
