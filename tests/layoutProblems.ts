@@ -19,7 +19,7 @@ export async function findTooSmallElements(page: Page): Promise<string[]> {
   return page.evaluate(async () => {
     await document.fonts.ready
     const problems: string[] = []
-    const describe = (element: Element) => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`
+    const describe = (element: Element) => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent).trim().slice(0, 12)}"`
     const isShown = (element: Element) => element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) && !element.closest('[inert]')
 
     for (const element of document.querySelectorAll('body *')) {
@@ -78,7 +78,7 @@ export async function findScrollAreasWithoutShadow(page: Page): Promise<string[]
     const shadow = element.matches('.scrolls') && element.querySelector(':scope > .edge')
     const { top, bottom } = shadow ? shadow.getBoundingClientRect() : { top: lowerEdge, bottom: lowerEdge }
     return !shadow || getComputedStyle(shadow).opacity === '0' || top > lowerEdge - 10 || bottom < lowerEdge
-  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
+  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent.trim().slice(0, 12)}"`))
 }
 
 /** Simulates a phone whose display has a cut-out. The sizes are the widths of the covered areas at the edges, in px. */
@@ -113,5 +113,5 @@ export async function findUnreachableControls(page: Page): Promise<string[]> {
     const hit = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
     const isInSafeArea = left > safeArea.left - 1 && right < safeArea.right + 1 && top > safeArea.top - 1 && bottom < safeArea.bottom + 1
     return !isInSafeArea || !hit || !(target.contains(hit) || hit.contains(target))
-  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`), await getSafeArea(page))
+  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent).trim().slice(0, 12)}"`), await getSafeArea(page))
 }

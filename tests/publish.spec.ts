@@ -362,7 +362,7 @@ test('a task that is added to a long list is scrolled into view, and the message
     await expect(taskCards(page)).toHaveCount(count)
     await expect(taskCards(page).last()).toBeInViewport({ ratio: 0.99 })
     // The old message is removed, and a new one with the same text takes its place.
-    await expect.poll(() => previousMessage!.evaluate(message => message.isConnected)).toBe(false)
+    await expect.poll(() => previousMessage.evaluate(message => message.isConnected)).toBe(false)
     await expect(successMessage).toHaveCount(1)
   }
 

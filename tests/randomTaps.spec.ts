@@ -21,7 +21,7 @@ const seed = Number(process.env.SEED ?? 1)
 function findTargets(page: Page) {
   return page.evaluate(() => [...document.querySelectorAll('button:enabled, input, textarea, [role=tab], [role=option], [role=radio]')].flatMap((element) => {
     const { x, y, width, height } = element.getBoundingClientRect()
-    const target = { x: x + width / 2, y: y + height / 2, name: element.ariaLabel || element.textContent!.trim() }
+    const target = { x: x + width / 2, y: y + height / 2, name: element.ariaLabel || element.textContent.trim() }
     const hit = width && document.elementFromPoint(target.x, target.y)
     return hit && element.contains(hit) && !/退出登|重新登录/.test(target.name) ? [target] : []
   }))

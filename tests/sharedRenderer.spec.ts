@@ -21,7 +21,7 @@ const screens: Record<string, (page: Page) => Promise<void>> = {
   ...Object.fromEntries(games.map(({ id }) => [`gamemain/${id}`, async (page: Page) => {
     // The last button opens the next room of the game. The buttons in the corners don't, so they are excluded.
     const nextButton = page.locator('.canvasGame > button:visible:not([aria-label="关闭"], [aria-label="返回"], [aria-label="音乐"])').last()
-    const firstButton = (await nextButton.elementHandle())!
+    const firstButton = await nextButton.elementHandle()
     await firstButton.click()
     await firstButton.waitForElementState('hidden')
     await nextButton.click()

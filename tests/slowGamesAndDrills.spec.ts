@@ -62,7 +62,7 @@ test('a game with beads starts only after the pictures of the beads are loaded',
 
 test('a question with beads is shown only after the pictures of the beads are loaded', async ({ page, context }) => {
   const task = createAddSubtractTask('看珠写数', ['35'])
-  Object.assign(task.data!, { calcType: 'kanzhuxieshu', options: { duration: 2, graph: 'bead', isFlicker: false } })
+  Object.assign(task.data, { calcType: 'kanzhuxieshu', options: { duration: 2, graph: 'bead', isFlicker: false } })
   await publishHomework(page, '今天的作业', task)
   // Delay the pictures by more than 2 s, because the question is shown for 2 s.
   await context.route('**/zhuzi/*.png', async (route) => {

@@ -149,7 +149,7 @@ test('a teacher filters the homework list, publishes a homework again and withdr
   await expect(page.getByRole('row').nth(1)).toContainText(title)
   await row(page, title).first().getByText('撤销').click()
   await expect(page.getByRole('alert').filter({ hasText: '撤销成功' })).toBeVisible()
-  await expect(page.getByRole('row').nth(1)).not.toContainText(title!)
+  await expect(page.getByRole('row').nth(1)).not.toContainText(title)
 })
 
 /**
@@ -158,7 +158,7 @@ test('a teacher filters the homework list, publishes a homework again and withdr
  */
 function findBadlyLaidOutCards(page: Page) {
   return page.getByRole('button', { name: /1,234,568/ }).evaluateAll(cards => cards.filter((card) => {
-    const shortAnswers = [...card.querySelectorAll('span')].filter(text => text.textContent!.trim() === '1,234,568')
+    const shortAnswers = [...card.querySelectorAll('span')].filter(text => text.textContent.trim() === '1,234,568')
     const [lastLine, mark] = [...card.children].slice(-2).map(line => line.getBoundingClientRect())
     return !shortAnswers.length || shortAnswers.some(text => text.offsetHeight > 2 * Number.parseFloat(getComputedStyle(text).fontSize)) || mark!.top - lastLine!.bottom < 2
   }).map(card => card.textContent))

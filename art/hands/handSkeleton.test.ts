@@ -25,7 +25,7 @@ function interpolate(keyframes: Keyframe[] | undefined, property: 'x' | 'y' | 'r
 const skeletons = new Map(Object.keys(fingerMethods).map(method => [method, (createAnimatedHandSkeleton(method) as { armature: [Skeleton] }).armature[0]]))
 
 it.each(Object.entries(fingerMethods).flatMap(([method, { actions }]) => actions.map(action => [method, action])))('the fingertips of the hand %s stay on the beads during the movement %s', (method, action) => {
-  const { bone: bones, animation } = skeletons.get(method!)!
+  const { bone: bones, animation } = skeletons.get(method)!
   const timelines = animation.find(({ name }) => name === action)!.bone
 
   function fingertipAt(finger: Finger, time: number) {
@@ -44,7 +44,7 @@ it.each(Object.entries(fingerMethods).flatMap(([method, { actions }]) => actions
     return [x + 22 * Math.cos(angle), y + 22 * Math.sin(angle)] as const
   }
 
-  const misplacedTips = getFingertipPaths(method!, action!).flatMap(({ finger, x, y: [from, to] }) =>
+  const misplacedTips = getFingertipPaths(method, action).flatMap(({ finger, x, y: [from, to] }) =>
     Array.from({ length: 49 }, (_, halfFrame) => halfFrame / 2)
       .filter((time) => {
         const [tipX, tipY] = fingertipAt(finger, time)

@@ -44,7 +44,7 @@ export class AbacusBoard extends Container {
   /** Loads and shows the pictures for a bead style and for the light or dark theme. */
   async loadPictures(skin: BeadSkin, isLight: boolean) {
     this.#skin = skin
-    const names = [this.geometry.background[isLight ? 0 : 1]!, skin, unitPointBead]
+    const names = [this.geometry.background[isLight ? 0 : 1], skin, unitPointBead]
     const [background, bead, unitBead] = await Promise.all(names.map(name => this.#stage.loadTexture(`./pixi/classroom/zhifayanshi_skill/${name}.png`)))
     // Ignore these pictures if another bead style was chosen while they were loading.
     if (this.destroyed || this.#skin !== skin)
