@@ -32,10 +32,11 @@ it('a user can be signed in on ten devices, and another sign-in signs out only t
     await device(studentCalls.getUserInfo)
 })
 
-it('makes a user wait after several wrong passwords, but doesn\'t make other users wait', async () => {
+it('makes a device wait after several wrong passwords for a user, but no other user and no other device', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   const service = createService({ dataFile: createDataFilePath() })
-  const trySignIn = async (account: string, password: string) => (await sendRequest(service, studentCalls.login, { account, password })).msg
+  const trySignIn = async (account: string, password: string, deviceAddress?: string) =>
+    (await sendRequest(service, studentCalls.login, { account, password }, '', deviceAddress)).msg
   const wrongPasswordMessage = '账号或密码错误'
   const getWaitMessage = (seconds: number) => `密码多次有误，请${seconds}秒后再试`
 
@@ -48,6 +49,7 @@ it('makes a user wait after several wrong passwords, but doesn\'t make other use
   }
   expect(await trySignIn('student1', 'c')).toBe(wrongPasswordMessage)
   expect(await trySignIn('student2', '123456')).toBe('')
+  expect(await trySignIn('student1', '123456', '10.0.0.2')).toBe('')
   vi.advanceTimersByTime(60_000)
   expect(await trySignIn('student1', '123456')).toBe('')
 })

@@ -24,17 +24,17 @@ export const createExpiryTime = (): string => `${getDateOfTimestamp(addDays(form
 
 /**
  * Number of wrong passwords in a row, and the time (`performance.now()`) until which further attempts are rejected. The
- * key contains the id and the stored password of the account, because accounts of another database can have the same
- * ids.
+ * key contains the address of the device, so that nobody can keep a user out with wrong passwords. It also contains the
+ * id and the stored password of the account, because accounts of another database can have the same ids.
  */
 const failedAttempts = new Map<string, { wrong: number, until: number }>()
 
 /**
- * Returns whether the password is right. After three wrong passwords in a row, the user must wait 1 s before the next
+ * Returns whether the password is right. After three wrong passwords in a row, the device must wait 1 s before the next
  * attempt. Each further wrong password doubles the wait, up to 1 min.
  */
-function checkPassword({ id, password: storedPassword }: Account, password: unknown): boolean {
-  const attemptsKey = `${id} ${storedPassword}`
+function checkPassword({ id, password: storedPassword }: Account, password: unknown, deviceAddress: string): boolean {
+  const attemptsKey = `${deviceAddress} ${id} ${storedPassword}`
   const { wrong: wrongCount, until: blockedUntil } = failedAttempts.get(attemptsKey) ?? { wrong: 0, until: 0 }
   const now = performance.now()
   if (now < blockedUntil)
@@ -63,11 +63,11 @@ export function recordUseToday(database: Database, { id: account_id }: Account):
   database.run('INSERT OR IGNORE INTO days VALUES (:account_id, :today)', { account_id, today: getDateOfTimestamp(formatTimestamp()) })
 }
 
-function signIn(database: Database, role: Role, credentials: { account?: unknown, password?: unknown }): string {
+function signIn(database: Database, role: Role, credentials: { account?: unknown, password?: unknown }, deviceAddress: string): string {
   const account = typeof credentials.account === 'string'
     ? database.selectFirst<Account>('SELECT * FROM accounts WHERE account = :account AND side = :role', { account: credentials.account, role })
     : undefined
-  if (!account || !checkPassword(account, credentials.password))
+  if (!account || !checkPassword(account, credentials.password, deviceAddress))
     rejectRequest('账号或密码错误')
   const token = randomBytes(24).toString('base64url')
   database.insert('sessions', { account_id: account.id, hash: hashToken(token) })
@@ -113,8 +113,8 @@ export function createAccountHandlers(database: Database, deleteOldAvatar: (addr
         deleteOldAvatar(user.avatar)
     },
     /** Also signs out all other devices, because somebody who knows the old password may be signed in there. */
-    setPwd(user, request, session) {
-      if (!checkPassword(user, request.old_password))
+    setPwd(user, request, session, deviceAddress) {
+      if (!checkPassword(user, request.old_password, deviceAddress))
         rejectRequest('旧密码错误')
       // `validateText` removes spaces at both ends. The sign-in screens do the same, so the user can still sign in.
       const password = validateText(request.password, '请输入新密码', 100)
@@ -128,12 +128,12 @@ export function createAccountHandlers(database: Database, deleteOldAvatar: (addr
 
 export function createStudentSignInHandlers(database: Database) {
   return {
-    login: (_, request) => ({ 'Student-Token': signIn(database, 'student', request) }),
+    login: (_, request, __, deviceAddress) => ({ 'Student-Token': signIn(database, 'student', request, deviceAddress) }),
   } satisfies Partial<StudentHandlers>
 }
 
 export function createTeacherSignInHandlers(database: Database) {
   return {
-    login: (_, request) => ({ 'Teacher-Token': signIn(database, 'teacher', request) }),
+    login: (_, request, __, deviceAddress) => ({ 'Teacher-Token': signIn(database, 'teacher', request, deviceAddress) }),
   } satisfies Partial<TeacherHandlers>
 }

@@ -26,6 +26,7 @@ type Handlers<CallTable> = {
     account: CallName extends OpenCall ? undefined : Account,
     request: Unchecked<RequestDataOf<CallTable[CallName]>>,
     session: CallName extends OpenCall ? undefined : Session,
+    deviceAddress: string,
   ) => CallName extends AsyncCall ? Promise<ReplyDataOf<CallTable[CallName]>> : ReplyDataOf<CallTable[CallName]>
 }
 

@@ -7,11 +7,12 @@ import type { Database } from './database'
 import type { Account, Role, Session } from './schema'
 import type { ServiceCall } from '@/config/service'
 import { findSession, recordUseToday } from './accounts'
+import { getDeviceAddress } from './deviceAddress'
 import { asyncCalls, callsWithoutSignIn } from './handlerTypes'
 import { InvalidRequest, isNestedDeeperThan, rejectRequest, validateObject } from './validation'
 
 /** Handler of any service call. `StudentHandlers` and `TeacherHandlers` contain the exact type of each handler. */
-type Handler = (account: any, request: any, session: any) => unknown
+type Handler = (account: any, request: any, session: any, deviceAddress: string) => unknown
 
 const isIncluded = (callNames: readonly string[], callName: string) => callNames.includes(callName)
 
@@ -75,15 +76,16 @@ function checkAccess(database: Database, token: string, roles: Role[]): { accoun
 export function addRoute(app: Hono, database: Database, { method, path, roles, isAsync }: Route, handler: Handler): void {
   app.on(method, path, async (context) => {
     const checkAccessOfSender = () => checkAccess(database, getToken(context), roles)
+    const deviceAddress = getDeviceAddress(context)
     try {
       // In a transaction, because `transaction` logs what to do if the database is damaged.
       const sender = database.transaction(checkAccessOfSender)
       const request = await readRequest(context)
-      const asyncReply = isAsync ? await handler(sender.account, request, sender.session) : undefined
+      const asyncReply = isAsync ? await handler(sender.account, request, sender.session, deviceAddress) : undefined
       const data = database.transaction(() => {
         // Check again, because other requests may have changed the account in the meantime.
         const { account, session } = checkAccessOfSender()
-        const reply = isAsync ? asyncReply : handler(account, request, session)
+        const reply = isAsync ? asyncReply : handler(account, request, session, deviceAddress)
         if (account)
           recordUseToday(database, account)
         return reply

@@ -42,15 +42,18 @@ export async function createServiceClient(
   return { token, callService }
 }
 
+/** Returns what the web server adds to a request from a device with this network address. */
+export const createBindings = (remoteAddress: string): object => ({ incoming: { socket: { remoteAddress } } })
+
 /** Sends a service call. Returns the HTTP status and the fields of the reply. */
-export async function sendRequest<RequestData, ReplyData>(service: Hono, { method, path }: ServiceCall<RequestData, ReplyData>, requestData?: RequestData, token = ''): Promise<ApiReply<ReplyData> & { status: number }> {
+export async function sendRequest<RequestData, ReplyData>(service: Hono, { method, path }: ServiceCall<RequestData, ReplyData>, requestData?: RequestData, token = '', deviceAddress = '10.0.0.1'): Promise<ApiReply<ReplyData> & { status: number }> {
   const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData)}` : ''
   const body = requestData instanceof FormData ? requestData : JSON.stringify(requestData)
   const response = await service.request(`/api${path}${query}`, {
     method,
     headers: { Authorization: `Bearer ${token}` },
     body: method === 'GET' ? undefined : body,
-  })
+  }, createBindings(deviceAddress))
   return { status: response.status, ...await response.json() }
 }
 

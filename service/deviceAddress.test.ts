@@ -1,0 +1,16 @@
+import { Hono } from 'hono'
+import { expect, it } from 'vitest'
+import { getDeviceAddress } from './deviceAddress'
+import { createBindings } from './testing'
+
+it.each([
+  ['without a proxy server', '10.0.0.7', '', '10.0.0.7'],
+  ['without a proxy server, but with a false address', '10.0.0.7', '10.0.0.9', '10.0.0.7'],
+  ['through a proxy server on this computer', '127.0.0.1', '10.0.0.7', '10.0.0.7'],
+  ['through such a proxy server, with a false address', '::ffff:127.0.0.1', '10.0.0.9, 10.0.0.7', '10.0.0.7'],
+  ['from this computer', '::1', '', '::1'],
+])('finds the address of a device that sends a request %s', async (_, remoteAddress, forwardedFor, expectedAddress) => {
+  const app = new Hono().get('/', context => context.text(getDeviceAddress(context)))
+  const reply = await app.request('/', { headers: { 'X-Forwarded-For': forwardedFor } }, createBindings(remoteAddress))
+  expect(await reply.text()).toBe(expectedAddress)
+})
