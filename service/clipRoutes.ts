@@ -4,12 +4,13 @@
  */
 import type { Context } from 'hono'
 import { Hono } from 'hono'
+import { getDeviceAddress } from './deviceAddress'
 import { createSpokenClip } from './speech'
 
 async function sendClip(context: Context, text: string, speed: number) {
   if (!(speed > 0) || !text)
     return context.json({ code: 1, msg: '无法朗读这段文字', data: null }, 400)
-  return sendAudio(context, await createSpokenClip(text, speed))
+  return sendAudio(context, await createSpokenClip(text, speed, getDeviceAddress(context)))
 }
 
 /** Returns the indexes of the first and last byte that the `Range` header requests. Undefined without a valid range. */

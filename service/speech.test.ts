@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { getMp3Seconds } from '../art/sounds/mp3Length'
+import { clipRoutes } from './clipRoutes'
 import { createSpokenClip } from './speech'
+import { createBindings } from './testing'
 
 const getClipSeconds = async (text: string, speed = 1) => getMp3Seconds(await createSpokenClip(text, speed))
 
@@ -39,4 +41,14 @@ it('creates clips in the order of the requests, so that a child who hears longer
     finishedTexts.push(text)
   }))
   expect(finishedTexts).toEqual(texts)
+})
+
+it('lets devices take turns, so that a device with many requests doesn\'t delay the others', async () => {
+  const finishedRequests: string[] = []
+  const requestClips = (deviceAddress: string, texts: string[]) => Promise.all(texts.map(async (text) => {
+    await clipRoutes.request(`/xf1/1/${text}.mp3`, {}, createBindings(deviceAddress))
+    finishedRequests.push(`${deviceAddress} ${text}`)
+  }))
+  await Promise.all([requestClips('10.0.0.1', ['一亿', '二亿', '三亿']), requestClips('10.0.0.2', ['三亿', '四亿'])])
+  expect(finishedRequests).toEqual(['10.0.0.1 一亿', '10.0.0.2 三亿', '10.0.0.1 二亿', '10.0.0.1 三亿', '10.0.0.2 四亿'])
 })

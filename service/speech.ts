@@ -1,6 +1,7 @@
 /** Creates Mandarin speech clips as MP3. */
 import { clamp } from 'es-toolkit'
 import { loadOnce } from '@/utils/loadOnce'
+import { runInQueue } from './taskQueues'
 import { loadModuleInWorker } from './workerThread'
 
 const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
@@ -33,12 +34,16 @@ function splitIntoWordsAndPauses(text: string): (string | number)[] {
  * Returns an MP3 clip of the spoken text. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a
  * child who listens to numbers.
  */
-export function createSpokenClip(text: string, speed: number): Promise<Uint8Array> {
+export function createSpokenClip(text: string, speed: number, deviceAddress = ''): Promise<Uint8Array> {
   const spokenText = text.slice(0, maxTextLength)
   const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
   const key = `${limitedSpeed} ${spokenText}`
-  const clip = loadOnce(latestClips, key, () => runInWorker('createMp3Clip', splitIntoWordsAndPauses(spokenText), limitedSpeed))
-  if (latestClips.size > maxLatestClips)
-    latestClips.delete(latestClips.keys().next().value!)
-  return clip
+  // The worker thread gets the next text of a device only after the previous one. So devices take turns, and many long
+  // texts of one device don't delay the others.
+  return latestClips.get(key) ?? runInQueue(deviceAddress, () => {
+    const clip = loadOnce(latestClips, key, () => runInWorker('createMp3Clip', splitIntoWordsAndPauses(spokenText), limitedSpeed))
+    if (latestClips.size > maxLatestClips)
+      latestClips.delete(latestClips.keys().next().value!)
+    return clip
+  })
 }
