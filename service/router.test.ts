@@ -94,8 +94,11 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     const response = await service.request(`/api${call.path}`, { method: call.method, body, headers: { Authorization: `Bearer ${tokens.teacher}` } })
     expect([body, await response.json()]).toMatchObject([body, { code: 1, msg: '请求的内容有误' }])
   }
-  // Parsing this text would block the service for several seconds.
-  const longSignIn = await service.request(`/api${studentCalls.login.path}`, { method: 'POST', body: '['.repeat(10_000_000) })
-  expect(await longSignIn.json()).toMatchObject({ code: 1, msg: '发送的内容太大' })
+  // Parsing such requests would block the service for several seconds.
+  const longText = '['.repeat(10_000_000)
+  for (const call of [studentCalls.login, studentCalls.postStudentHomework, studentCalls.saveReport, studentCalls.uploadFile]) {
+    const response = await service.request(`/api${call.path}`, { method: 'POST', body: longText, headers: { Authorization: `Bearer ${tokens.student}` } })
+    expect([call.path, await response.json()]).toMatchObject([call.path, { code: 1, msg: '发送的内容太大' }])
+  }
   expect(await getServiceData()).toBe(before)
 })

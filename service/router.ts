@@ -26,12 +26,20 @@ function getToken(context: Context): string {
  */
 const maxNestingDepth = 30
 
-async function readRequest(context: Context): Promise<unknown> {
+/**
+ * Maximum length of the JSON text that a student can send. Parsing a longer text could block the service for several
+ * seconds. The answers of the largest task have 1.7 million characters: 100 questions of 画珠训练 with 1000 numbers each.
+ */
+const maxStudentJsonLength = 3_000_000
+
+async function readRequest(context: Context, role: Role | undefined): Promise<unknown> {
   if (context.req.method === 'GET')
     return context.req.query()
   if (context.req.header('Content-Type')?.startsWith('multipart/form-data'))
     return await context.req.formData().catch(() => rejectRequest('上传的内容有误，请重试'))
   const body = await context.req.text()
+  if (role === 'student' && body.length > maxStudentJsonLength)
+    rejectRequest('发送的内容太大')
   try {
     const requestData: unknown = body ? JSON.parse(body) : {}
     if (isNestedDeeperThan(requestData, maxNestingDepth))
@@ -80,7 +88,7 @@ export function addRoute(app: Hono, database: Database, { method, path, roles, i
     try {
       // In a transaction, because `transaction` logs what to do if the database is damaged.
       const sender = database.transaction(checkAccessOfSender)
-      const request = await readRequest(context)
+      const request = await readRequest(context, sender.account?.side)
       const asyncReply = isAsync ? await handler(sender.account, request, sender.session, deviceAddress) : undefined
       const data = database.transaction(() => {
         // Check again, because other requests may have changed the account in the meantime.

@@ -85,3 +85,18 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
   const storedTimes = getSubmissions(new Database(dataFile), homework.id).map(({ time }) => time)
   expect(storedTimes).toEqual([...storedTimes].sort())
 })
+
+it('accepts the answers of the largest task', async () => {
+  const service = createService({ dataFile: createDataFilePath() })
+  const teacher = await signIn(service, 'teacher1')
+  const student = await signIn(service, 'student1')
+  const { id: classId, students } = await getFirstClass(teacher)
+  const repeat = <Value>(value: Value, count: number) => Array.from({ length: count }, () => value)
+  const questions = repeat(repeat('9999999999', 1000), 100)
+  const largestTask = { ...countingTask, exercise: { ...countingTask.exercise, questions, answers: repeat('9999999999000', 100) } }
+  await teacher(teacherCalls.addTask, createHomeworkRequest(classId, [students[0]], { selected_task_list: [largestTask] }))
+  // In 画珠训练, the child sets the result after each number.
+  const userAnswers = repeat(repeat('t_9999999999000', 1000).join('__'), 100)
+  const submission = createSubmission(await getNewestHomework(student), 0, { student_homework_content: { userAnswers, userAnswers1: [] } })
+  expect(await student(studentCalls.postStudentHomework, submission)).toEqual({ done: 1 })
+})
