@@ -79,6 +79,15 @@ it('accepts only pictures, and only if they are smaller than 10 MB', async () =>
   await expect(upload(png.subarray(0, 60))).rejects.toThrow()
 })
 
+it('accepts a photo with 108 megapixels, but no larger picture, because a small file would use up the memory', async () => {
+  const { upload } = await signInStudent()
+  const createPicture = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: '#FFD400' } }).jpeg().toBuffer()
+  const [largePhoto, tooLargePicture] = await Promise.all([createPicture(12_000, 9000), createPicture(12_000, 9200)])
+  const refusal = expect(upload(tooLargePicture)).rejects.toThrow('图片不能超过1.1亿像素，请换一张')
+  await upload(largePhoto)
+  await refusal
+})
+
 it('deletes the old avatar when a user chooses a new avatar', async () => {
   const { upload, setAvatar, isStored } = await signInStudent()
   const picture = await createPhoto().webp().toBuffer()

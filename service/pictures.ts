@@ -13,9 +13,15 @@ import { Hono } from 'hono'
 import { etag } from 'hono/etag'
 import { avatarFileNames, drawAvatarSvg } from './demo/avatars'
 import { createQrCodeSvg } from './qrcode'
+import { runInQueue } from './taskQueues'
 import { rejectRequest } from './validation'
 
 const maxUploadBytes = 10 * 1024 * 1024
+/**
+ * Maximum number of pixels of an uploaded picture: enough for a photo with 108 megapixels. Even a small file can contain
+ * a huge picture, and converting a picture needs up to 9 bytes per pixel.
+ */
+const maxPixels = 110_000_000
 /**
  * Content types of uploaded pictures, by format or file extension. New uploads are stored as WebP. Older uploads are
  * still stored in their original format, and some of them have the extension "jpg".
@@ -36,11 +42,15 @@ const maxShorterSide = 400
 async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   // Load this library only when it is needed, so that the service starts faster.
   const { default: sharp } = await import('sharp')
+  // The cache would keep hundreds of megabytes of each large photo in memory.
+  sharp.cache(false)
   // Some phones save photos with a small error in the header. This option accepts them, but refuses incomplete files.
-  const picture = sharp(await file.arrayBuffer(), { failOn: 'error' })
-  const { format } = await picture.metadata().catch(() => ({ format: '' }))
+  const picture = sharp(await file.arrayBuffer(), { failOn: 'error', limitInputPixels: false })
+  const { format, width, height } = await picture.metadata().catch(() => ({ format: '', width: 0, height: 0 }))
   if (!(format in contentTypes))
     rejectRequest('请选择 JPG 或 PNG 图片')
+  if (width * height > maxPixels)
+    rejectRequest('图片不能超过1.1亿像素，请换一张')
   return picture
     .autoOrient()
     .resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true })
@@ -57,7 +67,8 @@ export function createPictureUploadHandlers(uploadFolder: string) {
         rejectRequest('请选择一张图片')
       if (file.size >= maxUploadBytes)
         rejectRequest('图片必须小于 10MB，请换一张')
-      const bytes = await convertToSmallWebp(file)
+      // Convert only one picture at a time, because a large one needs much memory.
+      const bytes = await runInQueue('pictures', () => convertToSmallWebp(file))
       const fileName = `${randomBytes(18).toString('base64url')}.webp`
       await mkdir(uploadFolder, { recursive: true })
       await writeFile(join(uploadFolder, fileName), bytes)
