@@ -39,7 +39,8 @@ function correctTime(attempt: Attempt, storedAttempts: readonly Attempt[]): stri
  * Creates an attempt from a request. Its time is the time when the child finished, even if the request arrives much
  * later. Returns undefined if the attempt is already stored, because devices send it again if they got no reply.
  *
- * `findStoredAttempts` returns at least the stored attempts that have the same `run_id` or the same `run_device`.
+ * `findStoredAttempts` returns at least the student's stored attempts that have the same `run_id` or the same
+ * `run_device`. It doesn't return attempts of other students, because several students can share a device.
  */
 export function createAttemptIfNew<Data extends object>(request: { [FieldName in keyof AttemptMetadata]: unknown }, data: Data, findStoredAttempts: (attempt: Attempt) => Attempt[]): Data & Attempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request

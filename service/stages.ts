@@ -49,8 +49,9 @@ export function createStageChallengeHandlers(database: Database) {
           taskitem.length,
         ),
       }, ({ run_id, run_device }) => database.selectAll<Attempt>(`
-        SELECT time, run_id, run_device, run_number FROM stageRuns WHERE run_id = :run_id OR run_device = :run_device ORDER BY rowid
-      `, { run_id, run_device }))
+        SELECT time, run_id, run_device, run_number FROM stageRuns
+        WHERE student_id = :student_id AND (run_id = :run_id OR run_device = :run_device) ORDER BY rowid
+      `, { student_id: student.id, run_id, run_device }))
       if (attempt)
         database.insert('stageRuns', attempt)
     },
