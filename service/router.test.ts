@@ -100,5 +100,9 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     const response = await service.request(`/api${call.path}`, { method: 'POST', body: longText, headers: { Authorization: `Bearer ${tokens.student}` } })
     expect([call.path, await response.json()]).toMatchObject([call.path, { code: 1, msg: '发送的内容太大' }])
   }
+  const formWithManyFields = new FormData()
+  for (let fieldCount = 0; fieldCount < 1000; fieldCount++)
+    formWithManyFields.append('file', '')
+  expect((await sendRequest(service, studentCalls.uploadFile, formWithManyFields, tokens.student)).msg).toBe('上传的内容有误，请重试')
   expect(await getServiceData()).toBe(before)
 })

@@ -6,6 +6,7 @@ import type { Context, Hono } from 'hono'
 import type { Database } from './database'
 import type { Account, Role, Session } from './schema'
 import type { ServiceCall } from '@/config/service'
+import { Buffer } from 'node:buffer'
 import { findSession, recordUseToday } from './accounts'
 import { getDeviceAddress } from './deviceAddress'
 import { asyncCalls, callsWithoutSignIn } from './handlerTypes'
@@ -26,6 +27,18 @@ function getToken(context: Context): string {
  */
 const maxNestingDepth = 30
 
+/** Maximum number of fields in a form. Parsing many thousands of fields would block the service for several seconds. */
+const maxFormFields = 10
+
+async function readForm(context: Context): Promise<FormData> {
+  const body = Buffer.from(await context.req.arrayBuffer()).toString('latin1')
+  // The header of each field contains this text.
+  const fieldCount = body.split('form-data').length - 1
+  if (fieldCount > maxFormFields)
+    rejectRequest('上传的内容有误，请重试')
+  return context.req.formData().catch(() => rejectRequest('上传的内容有误，请重试'))
+}
+
 /**
  * Maximum length of the JSON text that a student can send. Parsing a longer text could block the service for several
  * seconds. The answers of the largest task have 1.7 million characters: 100 questions of 画珠训练 with 1000 numbers each.
@@ -36,7 +49,7 @@ async function readRequest(context: Context, role: Role | undefined): Promise<un
   if (context.req.method === 'GET')
     return context.req.query()
   if (context.req.header('Content-Type')?.startsWith('multipart/form-data'))
-    return await context.req.formData().catch(() => rejectRequest('上传的内容有误，请重试'))
+    return readForm(context)
   const body = await context.req.text()
   if (role === 'student' && body.length > maxStudentJsonLength)
     rejectRequest('发送的内容太大')
