@@ -1,4 +1,5 @@
 import type { FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
+import { countBy, sum } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { createServiceModeSettings } from '@/config/trainingModes'
 import { formulasV2 } from '@/forms'
@@ -96,6 +97,17 @@ it('a question set contains every selected formula', () => {
 it('no question is repeated while other questions are possible', () => {
   const questions = generateQuestions(0, { digits: 1, strokes: 3 }, 20).map(String)
   expect(new Set(questions).size).toBe(20)
+})
+
+it.each<[string, string, Partial<FormulasV2Params>]>([
+  ['+9', 'three numbers of 1 digit', { digits: 1, strokes: 3 }],
+  ['+8', 'two numbers of 1 digit', { digits: 1, strokes: 2 }],
+  ['+6', 'three numbers of 1 digit, largest first', { index: 1, param2: createDigitCounts(3) }],
+])('short questions differ, and so do their answers: %s, %s', (formulaName, _, choices) => {
+  const tags = listAllTags(0).filter(({ name }) => name === formulaName)
+  const questions = generateQuestions(0, { ...choices, tags })
+  for (const values of [questions.map(String), questions.map(sum)])
+    expect(Math.max(...Object.values(countBy(values, String))), values.join(' ')).toBeLessThan(0.75 * questions.length)
 })
 
 it('the error names a formula that allows no question, even if the set has fewer questions than selected formulas', () => {

@@ -2,7 +2,7 @@
 import type { AllowedMoves } from './allowedMoves'
 import type { AddSubtractRequest } from './operandSettings'
 import type { QuestionDraft } from './questionDraft'
-import { getPracticeRequirements } from './practiceRequirements'
+import { getPracticeRequirements, shouldUseMoveLater } from './practiceRequirements'
 
 /** After this many rejected drafts, digits that lead to the practised formula are preferred. */
 const draftsBeforePreference = 30
@@ -42,10 +42,14 @@ export interface DraftRules {
 export function getDraftRules({ allowedMoves, request, displayCountTarget }: PracticeSettings, draft: QuestionDraft): DraftRules {
   const prefersFormula = draft.rejectedDrafts >= draftsBeforePreference
   const isRelaxed = draft.rejectedDrafts >= draftsBeforeRelaxing
-  const practisesSingleMove = !!request.practisedMove
+  const { practisedMove, largestFirst } = request
+  const practisesSingleMove = !!practisedMove
   // A carry formula needs a certain digit on the left rod. After the carry, one-digit operands can't set it again.
   const hasLongOperand = draft.strokeSettings.some(({ digitsQuantity }) => digitsQuantity > 1)
   const isRepeatable = !allowedMoves.mainFormulas.preNumbers || hasLongOperand
+  // A single practised move should be used on an abacus that isn't empty, if this leaves a choice of questions.
+  const needsLaterUse = practisesSingleMove
+    && (hasLongOperand || shouldUseMoveLater(practisedMove, draft.strokeSettings.length, largestFirst))
   const { maxOperandsBeforeUse } = getPracticeRequirements(allowedMoves.mainFormulas)
   return {
     allowedMoves,
@@ -54,8 +58,7 @@ export function getDraftRules({ allowedMoves, request, displayCountTarget }: Pra
     maxOperandsBeforeUse: prefersFormula ? draft.strokeSettings.length : maxOperandsBeforeUse,
     prefersLeadingDigits: prefersFormula || practisesSingleMove,
     allowsMoreLeadingDigits: practisesSingleMove ? prefersFormula : isRelaxed,
-    // A single practised move should be used on an abacus that isn't empty.
-    firstCountedStroke: practisesSingleMove && !isRelaxed ? 1 : 0,
+    firstCountedStroke: needsLaterUse && !isRelaxed ? 1 : 0,
     minUses: isRepeatable && !isRelaxed ? displayCountTarget + 1 : 1,
   }
 }

@@ -41,6 +41,18 @@ export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: nu
   return !isShortQuestion && strokes <= getPracticeRequirements(practisedFormula).maxOperandsForTwoUses
 }
 
+/**
+ * Returns whether a single practised move, such as +7, should be used after the first operand, when the abacus isn't
+ * empty. With few one-digit operands, hardly any question can do this.
+ */
+export function shouldUseMoveLater(practisedMove: number, operandCount: number, isLargestFirst = false): boolean {
+  const needsEmptyRod = practisedMove === 9
+  // The only question with two operands would be 1+8 for +8. With three operands, the largest first, it would be 6-5+6
+  // for +6.
+  const minOperands = isLargestFirst ? 5 : 3
+  return !needsEmptyRod && operandCount >= minOperands
+}
+
 /** Returns for each digit of the operand, from the left, whether it uses the practised formula. */
 export function checkEachDigitForFormula(practisedFormula: FormulaRule, previousTotal: number, operand: number): boolean[] {
   return splitIntoDigitMoves(previousTotal, operand)
