@@ -3,6 +3,7 @@ import type { Practice } from './practiceTargets'
 import type { AddSubtractRequest } from '@/utils/formulas/addSubtract/operandSettings'
 import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
 import { generatePracticeQuestion } from '@/utils/formulas/addSubtract/generateQuestion'
+import { shouldUseMoveLater } from '@/utils/formulas/addSubtract/practiceRequirements'
 import { generateRepeatedDigitOperands } from '@/utils/formulas/addSubtract/repeatedDigitOperands'
 import { createFormulaPractice } from '@/utils/formulas/formulaPractice'
 import { generateFormulaQuestion } from '@/utils/formulas/generateFormulaQuestion'
@@ -25,13 +26,9 @@ export function searchRepeatedDigitOperands(
   if (usesTwoRods)
     return []
   const allowedMoves = getAllowedMoves(order, taughtFormulas.length, practisedMove)
-  if (practisedMove) {
-    // Prefer a question that uses the practised move after the first operand, when the abacus isn't empty.
-    const operandsWithLaterUse = generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand, 1)
-    if (operandsWithLaterUse.length)
-      return operandsWithLaterUse
-  }
-  return generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand)
+  // A single practised move should be used on an abacus that isn't empty, if this leaves a choice of questions.
+  const needsLaterUse = practisedMove !== undefined && shouldUseMoveLater(practisedMove, operandCount)
+  return generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand, needsLaterUse ? 1 : 0)
 }
 
 /**

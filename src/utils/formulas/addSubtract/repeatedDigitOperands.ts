@@ -51,7 +51,7 @@ export function generateRepeatedDigitOperands(
   allowedMoves: AllowedMoves,
   operandCount: number,
   digitsPerOperand: number,
-  firstCountedOperand = 0,
+  firstCountedOperand: number,
 ): number[] {
   // 444 is 4 × 111.
   const candidates = signedDigits.map(digit => digit * Number('1'.repeat(digitsPerOperand)))
