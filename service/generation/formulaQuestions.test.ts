@@ -104,6 +104,7 @@ it.each<[string, string, Partial<FormulasV2Params>]>([
   ['+8', 'two numbers of 1 digit', { digits: 1, strokes: 2 }],
   ['+9', 'four numbers like 44', { digits: 2, strokes: 4, advance: true }],
   ['+6', 'three numbers of 1 digit, largest first', { index: 1, param2: createDigitCounts(3) }],
+  ['+1=+5-4', 'three numbers of 1 digit, largest first', { index: 1, param2: createDigitCounts(3) }],
 ])('short questions differ, and so do their answers: %s, %s', (formulaName, _, choices) => {
   const tags = listAllTags(0).filter(({ name }) => name === formulaName)
   const questions = generateQuestions(0, { ...choices, tags })

@@ -8,7 +8,7 @@ import type { QuestionDraft } from './questionDraft'
 import { sumBy } from 'es-toolkit'
 import { powersOfTen } from '../abacusDigits'
 import { getPracticeRequirements } from './practiceRequirements'
-import { getDraftTotal } from './questionDraft'
+import { getDraftTotal, getNextOperandSettings } from './questionDraft'
 
 /** What a random first digit adds to the total on average. The value is low because some operands are subtracted. */
 const averageFirstDigit = 3
@@ -19,9 +19,20 @@ const largestDigit = 9
 /** Returns how large the first digit of the next operand should be at least. Undefined if a random digit is enough. */
 export function getMinFirstDigit(practisedFormula: FormulaRule, request: AddSubtractRequest, draft: QuestionDraft): number | undefined {
   const digitForTotal = getFirstDigitForTotal(practisedFormula, draft)
-  const mustBeLargest = request.largestFirst && !draft.strokes.length
-  const minFirstDigit = mustBeLargest ? Math.max(digitForTotal, minLargestFirstDigit) : digitForTotal
+  const mustBeLarge = needsLargeNumber(practisedFormula, request, draft)
+  const minFirstDigit = mustBeLarge ? Math.max(digitForTotal, minLargestFirstDigit) : digitForTotal
   return minFirstDigit > averageFirstDigit ? minFirstDigit : undefined
+}
+
+/** Returns whether the next operand needs a large first digit because no later operand may be larger. */
+function needsLargeNumber({ cfg }: FormulaRule, { largestFirst }: AddSubtractRequest, draft: QuestionDraft): boolean {
+  if (!largestFirst || draft.strokes.length)
+    return false
+  // Formulas such as +1=+5-4 need a small digit on the rod. With three one-digit operands, 9-5+1 would be the only
+  // question that begins with a large number.
+  const needsSmallDigit = cfg?.formulasType === 't5' || cfg?.formulasType === 'b5'
+  const isShortQuestion = draft.strokeSettings.length < 5 && getNextOperandSettings(draft).digitsQuantity === 1
+  return !(needsSmallDigit && isShortQuestion)
 }
 
 /**
