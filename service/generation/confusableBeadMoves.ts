@@ -33,12 +33,9 @@ function listMoves(formulaType: BasicFormulaType): Move[] {
       [...addedValues, ...subtractedValues].map((value): Move => ({ rodDigit, value }))))
 }
 
-/**
- * 相同 (same): returns whether both moves move the same number of earth beads, such as +4 and +9. Two moves that cancel
- * each other, such as +4 and -4, don't count.
- */
+/** 相同 (same): returns whether both moves move the same number of earth beads, such as +4 and +9. */
 function moveSameEarthBeads([first, second]: MovePair): boolean {
-  return Math.abs(first.value) % 5 === Math.abs(second.value) % 5 && first.value !== -second.value
+  return Math.abs(first.value) % 5 === Math.abs(second.value) % 5
 }
 
 /**
@@ -57,13 +54,14 @@ function listMovePairs([firstType, secondType]: FormulaTypePair): MovePair[] {
 
 /**
  * Returns all pairs of moves in which the second move begins with the digit that the first move leaves on the rod. The
- * two moves may come from different combinations.
+ * two moves may come from different combinations. The second move never undoes the first, such as -5 after +5.
  */
 function listConsecutiveMovePairs(selectedCombinations: FormulaTypePair[]): MovePair[] {
   const formulaTypes = [...new Set(selectedCombinations.flat())]
   return formulaTypes
     .flatMap(firstType => formulaTypes.flatMap(secondType => listMovePairs([firstType, secondType])))
     .filter(([first, second]) => (first.rodDigit + first.value + 10) % 10 === second.rodDigit)
+    .filter(([first, second]) => second.value !== -first.value)
 }
 
 /** Returns the first operand of a question. Adds 20 if a later operand is negative, so that a borrow is possible. */

@@ -162,6 +162,11 @@ it('a question set does not ask the same few questions, digits or answers again 
   expect(questions.filter((question, index) => index % 2 && String(question) === String(questions[index - 1]))).toEqual([])
 })
 
+it.each([['相同', 1, [1, 2, 4, 5]], ['互补', 2, [7, 8]]])('易混动珠 never adds a number and then subtracts it again, or the other way round: %s', async (_, type, group) => {
+  const { questions } = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), ...changeCarryQuestions({ option: 4, strokeCount: 3, type, group }), calc: '易错易混' })
+  expect(questions.filter(([, first, second]) => Number(first) === -Number(second))).toEqual([])
+})
+
 it('repeats a question only after almost all possible questions were asked', async () => {
   const record = { ...createMultiplicationRecord(), ...changeOneDigitMultiplication({ multiplicand: 1, multiplier: ['2', '3', '4'] }), calc: '1位数乘' }
   const { questions } = await generateQuestions('multidrillV2', record, 30)
