@@ -7,6 +7,7 @@ import { studentCalls, teacherCalls } from '../src/config/service'
 import { recordDrawnText } from './drawnText'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
+import { black, getPosterColours, white } from './posterColours'
 import { fillSignInForm, signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { button, expect, expectMessage, simulateFailure, test } from './testSite'
@@ -78,11 +79,11 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
 
   await openCard(page, '口述作业')
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
-  const qrCodeReply = page.waitForResponse(/qrcode/)
   await clickButtons(page, '完成')
   await expect(page).toHaveURL(/allResult\/\d+\?share=1$/)
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
-  expect((await qrCodeReply).ok()).toBe(true)
+  // The QR code has a white border, and a black square in its upper left corner.
+  await expect.poll(() => getPosterColours(page, [[110, 1058], [143, 1091]])).toEqual([white, black])
   const { name } = (await getServiceData(page)).accounts.find(({ account }) => account === 'student1')!
   expect(await getDrawnText()).toMatch(new RegExp(`${name}[^]*累计做题12天[^]*总题数4题 答对3题[^]*小算珠珠心算学校`))
 

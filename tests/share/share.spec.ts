@@ -1,6 +1,7 @@
 /** Tests the pictures that are drawn on a canvas: the share poster of a homework with its chart, and certificates. */
 import type { Page } from '@playwright/test'
 import { recordDrawnText } from '../drawnText'
+import { black, getPoster, getPosterColours, white, yellow } from '../posterColours'
 import { test as baseTest, expect } from '../testSite'
 
 const test = baseTest.extend<{ open: (query: string) => Promise<void> }>({
@@ -8,18 +9,6 @@ const test = baseTest.extend<{ open: (query: string) => Promise<void> }>({
     await page.goto(`/tests/share/index.html?${query}`)
   }),
 })
-
-const getPoster = (page: Page) => page.getByAltText('分享海报')
-
-/** Returns the colours at some points of the poster. They are rounded, because JPEG changes colours slightly. */
-function getPosterColours(page: Page, points: [x: number, y: number][]) {
-  return getPoster(page).evaluate((image: HTMLImageElement, points) => {
-    const context = Object.assign(document.createElement('canvas'), { width: image.naturalWidth, height: image.naturalHeight }).getContext('2d')!
-    context.drawImage(image, 0, 0)
-    return points.map(([x, y]) => [...context.getImageData(x, y, 1, 1).data.slice(0, 3)].map(value => Math.round(value / 64)).join())
-  }, points)
-}
-const [white, black, yellow] = ['4,4,4', '0,0,0', '4,3,0']
 
 test('the poster is a JPEG of 750 × 1334 px with the child\'s result, the chart and the QR code, and can be shared', async ({ page, open }) => {
   const getDrawnText = await recordDrawnText(page)
