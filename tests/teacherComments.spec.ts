@@ -25,6 +25,8 @@ async function submitHomework(page: Page) {
 
 test('a teacher finds a child\'s homework and sends a saved comment, and the child can read the comment', async ({ page }) => {
   const id = await submitHomework(page)
+  // The homework that the teacher opens isn't the newest.
+  await publishHomework(page, '明天的作业', oralTask)
   const { accounts } = await getServiceData(page)
   const { name } = accounts.find(({ account }) => account === 'student1')!
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
@@ -52,6 +54,10 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   await expect(statistics).toBeVisible()
   await button(page, '最近一星期').click()
   await expect(statistics).toBeHidden()
+  // The child has corrected an answer, so the rate of the first attempts is lower.
+  const summary = (await page.getByText('第一次做题正确率').textContent())!
+  const [, correctRateOfWeek, firstCorrectRateOfWeek] = summary.split('正确率 ').map(part => Number.parseInt(part))
+  expect(firstCorrectRateOfWeek).toBeLessThan(correctRateOfWeek!)
   expect(await findTooSmallElements(page)).toEqual([])
 
   const homeworkRow = page.getByRole('row').filter({ hasText: '今天的作业' })
