@@ -43,6 +43,8 @@ test('a teacher opens a homework, comments on the answers of a child and looks a
   await button(page, '查看题目').click()
   const questionCard = page.getByRole('button', { name: /^1 / }).first()
   const [, answer] = (await questionCard.textContent())!.split('答案：')
+  const questionCount = await page.getByRole('button', { name: /答案：/ }).count()
+  await expect(page.getByText(`题数：${questionCount} 题`)).toBeVisible()
   await questionCard.click()
   await expect(page.getByRole('term')).toHaveText('答案：')
   await expect(page.getByRole('definition')).toHaveText(answer!)
@@ -117,6 +119,20 @@ test('if a child submits answers while the teacher looks at the list, the figure
   await expect(figures).toBeHidden()
   await page.getByText('未评').click()
   await expect(figures).toBeVisible()
+})
+
+test('the homework list stays on its page when new homework appears', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  const rows = page.getByRole('row')
+  await expect(rows).toHaveCount(9)
+  const lastRowOfFirstPage = (await rows.last().textContent())!
+  await pageNumber(page, 2).click()
+  await expect(rows.nth(1)).not.toHaveText(lastRowOfFirstPage)
+  await publishHomework(page, '今天的作业', oralTask)
+  // A click on the selected entry of the menu refreshes the list.
+  await button(page, '查看作业').click()
+  // The new homework is on the first page. Its last row has moved to this page.
+  await expect(rows.nth(1)).toHaveText(lastRowOfFirstPage)
 })
 
 test('a teacher filters the homework list, publishes a homework again and withdraws one', async ({ page }) => {
