@@ -1,6 +1,5 @@
 /** Tests a child's settings and profile page (name, avatar, own certificates), and changing between accounts. */
 import type { Page } from '@playwright/test'
-import { readFileSync } from 'node:fs'
 import { recordDrawnText } from './drawnText'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
@@ -159,7 +158,8 @@ test('a child changes the name, also on the certificates, and the avatar', async
   const selectPicture = async () => {
     const fileChooser = page.waitForEvent('filechooser')
     await button(page, '点击更换').click()
-    await (await fileChooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+    // With a path instead of a buffer, the browser ignores a file that is already selected, as on a real device.
+    await (await fileChooser).setFiles('public/pixi/edit.png')
   }
   await simulateFailure(page, '/student/user/save', { status: 500 })
   await selectPicture()
