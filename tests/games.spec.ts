@@ -66,6 +66,7 @@ async function expectMusic(page: Page, isPlaying: boolean) {
 }
 
 test('a child catches a fish, and loses after tapping three wrong ones', async ({ page }) => {
+  await trackMusic(page)
   await openGame(page, '钓鱼')
   await clickButtons(page, '开始游戏')
   const allFish = createRandomFish()
@@ -94,7 +95,12 @@ test('a child catches a fish, and loses after tapping three wrong ones', async (
   await passTime(page, 3.2)
   await findFish(wrongFish).click()
   await playAgainAfter(page, '失败')
-  await leaveWithBackButton(page, '开始游戏')
+  // When the child goes back, the music plays again, even if it was switched off.
+  await clickButtons(page, '音乐')
+  await expectMusic(page, false)
+  await page.goBack()
+  await expectMusic(page, true)
+  await leaveWithBackButton(page)
 })
 
 test('a child completes a row that follows a rule after a wrong choice, and then sees the next row', async ({ page }) => {

@@ -382,8 +382,8 @@ it.each([
   expect(playSound.mock.calls).toEqual([...phrases, ...phrases].map(phrase => [[phrase], 1.5]))
 })
 
-it('数字乐园 stops reading a question aloud when the next question begins', async () => {
-  const { tap, getOverlayProps } = await openGame('videogame')
+it('数字乐园 stops reading a question aloud when the next question or the result appears', async () => {
+  const { tap, getOverlayProps, getResult } = await openGame('videogame')
   await tap('摩天轮')
   const speechThatNeverEnds = new Promise<boolean>(() => {})
   playSound.mockReturnValueOnce(speechThatNeverEnds)
@@ -391,6 +391,16 @@ it('数字乐园 stops reading a question aloud when the next question begins', 
   await tap(getOverlayProps().question.answer)
   await passTime(12)
   expect(stopSound).toHaveBeenCalledOnce()
+
+  playSound.mockReturnValueOnce(speechThatNeverEnds)
+  await tap('再听一遍')
+  const { answer, choices } = getOverlayProps().question
+  for (let wrongCount = 0; wrongCount < 3; wrongCount++) {
+    await tap(choices.find((choice: string) => choice !== answer))
+    await passTime(12)
+  }
+  expect(getResult()).toBe('fail')
+  expect(stopSound).toHaveBeenCalledTimes(2)
 })
 
 /** Returns the numbers on the abacuses in an HTML text. */
