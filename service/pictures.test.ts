@@ -47,6 +47,7 @@ it('stores a small copy of a photo without location and camera, and lets other w
 it.each([
   ['http://school.example:8080/student/', 'http://school.example:8080/student/'],
   ['https://school.example/student/?from=poster', 'https://school.example/student/'],
+  ['https://school.example/abacus/student/', 'https://school.example/abacus/student/'],
   // From another origin, browsers send only the origin of the page. This may be a phone app, whose address parents can't
   // open.
   ['https://app.localhost/', 'http://127.0.0.1:4300/student/'],
