@@ -333,6 +333,14 @@ test('a child can type, draw beads and submit them while the other thumb rests o
   await thumb.touch({ x: 5, y: 200 })
   await tapButtons('第1档下珠3', '提交')
   await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
+  await thumb.lift()
+  // While no other finger is on the screen, a slow press counts too.
+  const endButton = page.getByRole('button', { name: '结束答题' })
+  await drawingDrill.advanceClockUntil(() => endButton.isEnabled())
+  await finger.touch(endButton)
+  await page.clock.runFor(1000)
+  await finger.lift()
+  await expect.poll(async () => (await drawingDrill.getHostState()).events).toHaveLength(1)
 })
 
 test('a button is shown until the child has scrolled to the last abacus, and the child can swipe back', async ({ page, start }) => {
