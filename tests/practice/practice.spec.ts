@@ -48,6 +48,7 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
   await clickButtons(page, '显示所有错题')
   await getQuestionCards(page).click()
   await expect(page.getByText('我的答案：')).toBeVisible()
+  await expect(page.locator('.detail')).toContainText('40-8')
   await clickButtons(page, '查看珠算演示')
   await expect(page.locator('canvas')).toBeVisible()
   await page.setViewportSize({ width: 667, height: 375 })
@@ -57,7 +58,9 @@ test('the child sees the result, opens a wrong answer, and repeats the wrong que
   }).toBe(true)
   await clickButtons(page, '指法演示')
   await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
-  await clickButtons(page, '返回上一页', '返回上一页')
+  // The phone's back button closes only the demonstration, so it can be opened again.
+  await page.goBack()
+  await clickButtons(page, '查看珠算演示', '返回上一页', '返回上一页')
   await expect(page.getByRole('heading', { name: '我的错题' })).toBeVisible()
 
   await clickButtons(page, '错题重做')
