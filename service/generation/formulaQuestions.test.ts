@@ -112,6 +112,17 @@ it.each<[string, string, Partial<FormulasV2Params>]>([
     expect(Math.max(...Object.values(countBy(values, String))), values.join(' ')).toBeLessThan(0.75 * questions.length)
 })
 
+it.each<[number, string, Partial<FormulasV2Params>]>([
+  [6, 'two numbers of 1 digit', { digits: 1, strokes: 2 }],
+  [8, 'three numbers of 1 digit', { digits: 1, strokes: 3 }],
+  [7, 'two numbers like 44', { digits: 2, strokes: 2, advance: true }],
+  [6, 'four numbers of 1 digit, largest first', { index: 1, param2: createDigitCounts(4) }],
+])('every question adds the practised number to another one: %i, %s', (practisedNumber, _, choices) => {
+  const tags = listAllTags(0).filter(({ name }) => name === `+${practisedNumber}`)
+  for (const question of generateQuestions(0, { ...choices, tags }))
+    expect(question.slice(1).map(operand => `${operand}`[0]), question.join(' ')).toContain(`${practisedNumber}`)
+})
+
 it('the error names a formula that allows no question, even if the set has fewer questions than selected formulas', () => {
   const tags = listAllTags(0).slice(-12)
   for (let attempt = 0; attempt < 5; attempt++)

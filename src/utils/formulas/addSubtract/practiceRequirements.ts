@@ -47,10 +47,13 @@ export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: nu
  */
 export function shouldUseMoveLater(practisedMove: number, operandCount: number, isLargestFirst = false): boolean {
   const needsEmptyRod = practisedMove === 9
-  // The only question with two operands would be 1+8 for +8. With three operands, the largest first, it would be 6-5+6
-  // for +6.
-  const minOperands = isLargestFirst ? 5 : 3
-  return !needsEmptyRod && operandCount >= minOperands
+  if (needsEmptyRod)
+    return false
+  // With three operands, the largest first, the only question for +6 would be 6-5+6.
+  if (isLargestFirst)
+    return operandCount > 3
+  // With two operands, the only question for +8 would be 1+8.
+  return operandCount > (practisedMove === 8 ? 2 : 1)
 }
 
 /** Returns for each digit of the operand, from the left, whether it uses the practised formula. */
