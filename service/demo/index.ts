@@ -25,8 +25,8 @@ import { createSubmissions } from './submissions'
 
 const password = '123456'
 
-const praise = ['计算又快又准，继续保持！', '进步很大，老师为你高兴。', '算得很棒，还可以再快一点。']
-const advice = ['这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清加减号再动手哦。']
+const praise = ['做得又快又准，继续保持！', '进步很大，老师为你高兴。', '做得很棒，还可以再快一点。']
+const advice = ['这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清题目再动手哦。']
 
 const certificateTemplates = [
   ['明日之星', '在本月练习中荣获', '特颁此证'],
