@@ -93,11 +93,11 @@ test('a demonstration can be paused, reset and started again, and reports how it
   // A new demonstration replaces the running demonstration.
   const getFirstResult = await startDemonstration(page, '15')
   await advanceClock(page, 400)
-  const getSecondResult = await startDemonstration(page, '15')
+  const getSecondResult = await startDemonstration(page, '26')
   expect(await getFirstResult()).toBe('replaced')
   await advanceClock(page, 1500)
   expect(await getSecondResult()).toBe('done')
-  await expectDigits(page, '00000001500')
+  await expectDigits(page, '00000002600')
 
   await runInPage(page, ({ abacus }) => abacus.reset())
   const getRefusedResult = await startDemonstration(page, '5-8+10')
