@@ -49,7 +49,7 @@ interface MoveOptions {
 }
 
 export interface DemonstrationAbacus extends DraggableAbacus {
-  /** Pauses or continues the running step. */
+  /** Pauses or continues the demonstration, also between two steps. */
   setPaused: (isPaused: boolean) => void
   /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
   handsLoaded: Promise<void>
