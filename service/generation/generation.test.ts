@@ -217,7 +217,10 @@ it.each<[string, object, QuestionCheck]>([
   ['有余除算', {}, (question, answer) => expect(`${parseOperands(question)[0] / parseOperands(question)[1]}......${parseOperands(question)[0] % parseOperands(question)[1]}`).toBe(answer)],
   ['除算综合', {}, (question, answer, info) => checkAnswer(question, answer, info)],
   ['除算综合', changeDecimalDivision({ dividendFrac: 2, divisorFrac: 1, type: 'cj', answerRetain: 3 }), checkExactQuotient],
-  ['除算综合', changeDecimalDivision({ dividendFrac: 1, type: 'cj' }), checkExactQuotient],
+  ['除算综合', changeDecimalDivision({ dividendFrac: 2, divisorFrac: 1, type: 'cj' }), (question, answer, info) => {
+    checkExactQuotient(question, answer, info)
+    expect(answer).toMatch(/^\d+\.\d$/)
+  }],
   ['除算综合', changeDecimalDivision({ type: 'cbj', answerRetain: 2 }), (question, answer, info) => {
     checkAnswer(question, answer, info)
     expect(answer).toMatch(/\.\d/)
