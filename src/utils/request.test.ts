@@ -3,6 +3,7 @@ import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { runInBackground } from './backgroundWork'
 import { confirm, toast } from './notice'
 import { hasRefusedSignIn, request, ServiceError, setSessionCallbacks, showRequestError } from './request'
+import { getServiceTime } from './serviceTime'
 
 vi.mock('./notice', () => ({ toast: vi.fn(), confirm: vi.fn(async () => false) }))
 
@@ -168,6 +169,19 @@ it('saves the token of a reply only if nobody is signed in', async () => {
   replyWithToken()
   await request('GET', '/api/x')
   expect(sessionCallbacks.saveToken).toHaveBeenCalledExactlyOnceWith('new')
+})
+
+it('takes the time from all replies of the service, but not from the sign-in page of a Wi-Fi', async () => {
+  const createOptions = (year: number) => ({ headers: { Date: new Date(year, 5).toUTCString() } })
+  for (const [year, createReply] of [
+    [2030, () => Response.json({ code: 0 }, createOptions(2030))],
+    [2030, () => new Response('<html>', createOptions(1970))],
+    [2040, () => Response.json({ code: 1 }, { ...createOptions(2040), status: 400 })],
+  ] as const) {
+    fetchMock.mockResolvedValueOnce(createReply())
+    await request('GET', '/api/x').catch(() => {})
+    expect(new Date(getServiceTime()).getFullYear()).toBe(year)
+  }
 })
 
 it('cancels a request after 50 s and shows a message', async () => {

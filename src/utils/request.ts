@@ -85,6 +85,9 @@ export function showRequestError(error: unknown, fallbackMessage: string): void 
     void toast('error', fallbackMessage)
 }
 
+/** Returns whether a reply is surely from the service. For example, the sign-in page of a Wi-Fi contains no code. */
+const isFromService = (reply: Partial<ApiReply<unknown>>): boolean => reply.code !== undefined
+
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
 
 /**
@@ -119,7 +122,9 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
 
   const { reply, response } = outcome
   const sentRequest: SentRequest = { isInBackground, isCheck, isSameUser, startTime }
-  updateServiceTime(response.headers.get('date'))
+  // The clock of another server may be wrong.
+  if (isFromService(reply))
+    updateServiceTime(response.headers.get('date'))
   if (!response.ok)
     throw handleHttpError(response.status, reply, sentRequest)
   if (reply.code !== 0)
@@ -194,8 +199,8 @@ function handleErrorCode(status: number, reply: Partial<ApiReply<unknown>>, { is
     void session.showWithoutInterrupting(() => toast('error', message || `Error ${status}`))
   if (isSignedOut && isSameUser)
     void offerSignIn(startTime, isInBackground)
-  // Without a code, this isn't a reply of the service. Then nobody knows whether the service has got the request.
-  const mayHaveSucceeded = reply.code === undefined
+  // If another server has replied, nobody knows whether the service has got the request.
+  const mayHaveSucceeded = !isFromService(reply)
   return new ServiceError(message || disconnectedMessage, isRejected || isSignedOut, mayHaveSucceeded, isRejected)
 }
 
