@@ -25,13 +25,27 @@ export function createTestSite(serviceDataFile: string): Hono {
   return site.route('/', createProductionSite(createService({ dataFile: serviceDataFile, testing: true })))
 }
 
-export const test = base.extend<{ site: string }>({
+/**
+ * A public Wi-Fi between the browser and the site. Until the user has signed in, it answers each request with its own web
+ * page, which the browser may save. `page.route` can't simulate this, because it turns off the browser's cache.
+ */
+interface Wifi { isSignedIn: boolean }
+
+export const test = base.extend<{ site: string, wifi: Wifi }>({
   // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of the fixtures from this pattern
-  site: async ({}, use) => {
+  wifi: ({}, use) => use({ isSignedIn: true }),
+  site: async ({ wifi }, use) => {
     // Don't delete this folder after the test, because the service may still write to it. It is deleted with
     // `testPagesFolder` after all tests.
     const folder = mkdtempSync(join(testPagesFolder, 'site-'))
-    const server = await startHttpServer(0, createTestSite(join(folder, 'service.sqlite')), 'localhost')
+    const site = new Hono()
+    site.use(async (context, next) => {
+      if (!wifi.isSignedIn)
+        return context.html('请登录', 200, { 'Last-Modified': 'Mon, 01 Jan 2024 00:00:00 GMT' })
+      await next()
+    })
+    site.route('/', createTestSite(join(folder, 'service.sqlite')))
+    const server = await startHttpServer(0, site, 'localhost')
     await use(`http://localhost:${(server.address() as AddressInfo).port}`)
     server.closeAllConnections()
     server.close()

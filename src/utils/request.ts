@@ -141,7 +141,8 @@ function createFetchOptions(method: ServiceCall['method'], token: string, reques
   // Uploads of pictures have no timeout, because they can take long on a slow connection.
   if (requestData instanceof FormData)
     return { method, headers, body: requestData }
-  const options: RequestInit = { method, headers, credentials: 'include', signal }
+  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days.
+  const options: RequestInit = { method, headers, credentials: 'include', signal, cache: 'no-store' }
   if (method === 'GET' || requestData === undefined)
     return options
   return { ...options, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(requestData) }
