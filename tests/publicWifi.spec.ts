@@ -3,12 +3,18 @@ import { signIn } from './signIn'
 import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const countMissingPictures = (page: Page) => page.evaluate(() => [...document.images].filter(({ naturalWidth }) => !naturalWidth).length)
 
-test('homework is there again after a child has signed in to a public Wi-Fi', async ({ page, wifi }) => {
+test('homework, pictures and games are there again after a child has signed in to a public Wi-Fi', async ({ page, wifi }) => {
+  // The browser has already saved the scripts of the games when the child opens the page again.
+  await signIn(page, 'student1', 'gamemain/flop')
+  await expect(button(page, '初级')).toBeVisible()
+  await signIn(page, 'student1', 'student/intellectGame')
   await signIn(page)
-  await button(page, '设置').click()
-  await expect(page).toHaveURL(/set$/)
   wifi.isSignedIn = false
+  await button(page, '启智游戏').click()
+  await expect.poll(() => countMissingPictures(page)).toBeGreaterThan(7)
+  await page.evaluate(() => Promise.all(['json', 'png'].map(type => fetch(`./pixi/flop/img/a0.${type}`))))
   await button(page, '我的作业').click()
   await expect(page.getByText('暂时没有读到，会自动再试')).toBeVisible()
 
@@ -16,4 +22,9 @@ test('homework is there again after a child has signed in to a public Wi-Fi', as
   await expect(page.getByRole('article')).toHaveCount(3)
   await page.reload()
   await expect(page.getByRole('article')).toHaveCount(3)
+  await button(page, '启智游戏').click()
+  await expect(button(page, '翻翻乐')).toBeVisible()
+  await expect.poll(() => countMissingPictures(page)).toBe(0)
+  await button(page, '翻翻乐').click()
+  await expect(button(page, '初级')).toBeVisible()
 })

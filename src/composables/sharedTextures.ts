@@ -2,7 +2,7 @@
 import type { Lifetime } from '@/utils/lifetime'
 import { ImageSource, Texture } from 'pixi.js'
 import { loadFile } from '@/utils/loadFile'
-import { retry } from '@/utils/retry'
+import { retryFile } from '@/utils/retry'
 
 interface SharedTexture {
   texture: Promise<Texture>
@@ -13,7 +13,7 @@ const sharedTextures = new Map<string, SharedTexture>()
 
 async function loadTexture(url: string) {
   // `createImageBitmap` decodes the picture in the background. An <img> element would freeze the page while decoding.
-  const resource = await retry(async signal => createImageBitmap(await (await loadFile(url, signal)).blob()))
+  const resource = await retryFile(url, async signal => createImageBitmap(await (await loadFile(url, signal)).blob()))
   // Most pictures are displayed smaller than their original size. Without mipmaps, thin lines would disappear.
   return new Texture({ source: new ImageSource({ resource, autoGenerateMipmaps: true }) })
 }

@@ -1,4 +1,4 @@
-import { retry } from './retry'
+import { retryFile } from './retry'
 
 /**
  * Loads a file of this application, such as a picture. Use this instead of `fetch`, because `fetch` can't read the
@@ -18,7 +18,7 @@ export function loadFile(url: string, signal: AbortSignal): Promise<Response> {
 
 /** Loads a JSON file of this application, with retries. */
 export function loadJson<Content>(url: string): Promise<Content> {
-  return retry(async (signal) => {
+  return retryFile(url, async (signal) => {
     const response = await loadFile(url, signal)
     return response.json()
   })

@@ -1,6 +1,9 @@
 /** Reloads pictures that failed to load, because browsers don't retry them. */
-import { Lifetime } from './lifetime'
 import { loadStyleSheet } from './moduleLoader'
+import { loadPicture } from './preload'
+
+/** Enough for five minutes, so that the user can sign in to a Wi-Fi in the meantime. */
+const maxAttempts = 10
 
 function reloadImage(image: HTMLImageElement) {
   const address = image.getAttribute('src') ?? ''
@@ -9,14 +12,23 @@ function reloadImage(image: HTMLImageElement) {
   image.setAttribute('src', address)
 }
 
-/** From now on, retries each failed picture of the page once, after one second. */
+/** Loads a failed picture with retries. */
+async function retryPicture(image: HTMLImageElement) {
+  const { src } = image
+  await loadPicture(src, 1, maxAttempts)
+  // The page may show another picture by now.
+  if (image.src === src)
+    reloadImage(image)
+}
+
+/** From now on, retries each failed picture of the page. */
 export function retryPicturesOnError(): void {
   const retriedUrls = new WeakMap<HTMLImageElement, string>()
   addEventListener('error', ({ target: image }) => {
     if (!(image instanceof HTMLImageElement) || retriedUrls.get(image) === image.src)
       return
     retriedUrls.set(image, image.src)
-    new Lifetime().runAfter(1000, () => reloadImage(image))
+    retryPicture(image).catch(() => {})
   }, true)
 }
 

@@ -2,19 +2,20 @@
 import type { Lifetime } from './lifetime'
 import { showLoadingError } from './loadingErrors'
 import { loadOnce } from './loadOnce'
-import { retry, waitBeforeRetry } from './retry'
+import { retryFile, waitBeforeRetry } from './retry'
 
 /** Loaded images by URL. They stay in memory, because then the browser can display the same picture without delay. */
 const loadedPictures = new Map<string, Promise<HTMLImageElement>>()
 
-function loadPicture(url: string, earlierFailures: number) {
-  return retry(signal => new Promise<HTMLImageElement>((resolve, reject) => {
+/** Loads a picture with retries (see `retry`). */
+export function loadPicture(url: string, earlierFailures: number, maxAttempts?: number): Promise<HTMLImageElement> {
+  return retryFile(url, signal => new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve(image)
     image.onerror = reject
     signal.addEventListener('abort', () => image.complete || image.removeAttribute('src'))
     image.src = url
-  }), earlierFailures)
+  }), earlierFailures, maxAttempts)
 }
 
 const loadPictureOnce = (url: string, earlierFailures = 0) => loadOnce(loadedPictures, url, () => loadPicture(url, earlierFailures))

@@ -46,3 +46,23 @@ export async function retry<T>(startAttempt: (signal: AbortSignal) => Promise<T>
     await waitBeforeRetry(earlierFailures + attemptCount)
   }
 }
+
+/**
+ * Replaces a file in the browser's cache. Needed after a picture or sound has failed to load: the browser may have saved
+ * the sign-in page of a Wi-Fi as this file, and would return it for days.
+ */
+export async function replaceCachedFile(url: string, signal?: AbortSignal): Promise<void> {
+  // `no-cors`, because some files are on the server of the training service.
+  await fetch(url, { cache: 'reload', mode: 'no-cors', signal }).then(reply => reply.arrayBuffer()).catch(() => {})
+}
+
+/** Like `retry`, for code that loads the file at `url`. Each retry first replaces the file in the browser's cache. */
+export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts?: number): Promise<T> {
+  let hasFailed = earlierFailures > 0
+  return retry(async (signal) => {
+    if (hasFailed)
+      await replaceCachedFile(url, signal)
+    hasFailed = true
+    return startAttempt(signal)
+  }, earlierFailures, maxAttempts)
+}

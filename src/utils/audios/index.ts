@@ -3,6 +3,7 @@ import { Howl, Howler } from 'howler'
 import { visibleTimeClock } from '../clock'
 import { waitForBrowserIdle } from '../idle'
 import { Lifetime } from '../lifetime'
+import { replaceCachedFile } from '../retry'
 import { isSpeechOptionOn } from '../spokenNumbers'
 import { getUserSettings } from '../userSettings'
 import { effectFiles, musicFiles } from './audioFiles'
@@ -58,7 +59,7 @@ function waitForLoading(howl: Howl): Promise<void> {
 
 /** Starts to load a spoken clip of the service. The clip is unloaded when `clipLife` ends. */
 function loadSpokenClip({ url, rate }: SpokenClip, life: Lifetime): { howl: Howl, clipLife: Lifetime } {
-  const howl = new Howl({ src: url, rate, html5: true })
+  const howl = new Howl({ src: url, rate, html5: true, onloaderror: () => replaceCachedFile(url) })
   const clipLife = new Lifetime(life)
   clipLife.onEnd(() => howl.unload())
   return { howl, clipLife }
@@ -143,8 +144,14 @@ export class AudioCtrl {
 
   #getHowl(name: string): Howl | undefined {
     const src = this.#sources.get(name)
-    if (src && !this.#howls.has(name))
-      this.#howls.set(name, new Howl({ src, onloaderror: () => this.#howls.delete(name) }))
+    if (src && !this.#howls.has(name)) {
+      const handleLoadError = () => {
+        // The next call loads the clip again.
+        this.#howls.delete(name)
+        void replaceCachedFile(src)
+      }
+      this.#howls.set(name, new Howl({ src, onloaderror: handleLoadError }))
+    }
     return this.#howls.get(name)
   }
 

@@ -1,7 +1,7 @@
 /** Plays the background music of the games, one track at a time. */
 import { Howl } from 'howler'
 import { Lifetime } from '../lifetime'
-import { waitBeforeRetry } from '../retry'
+import { replaceCachedFile, waitBeforeRetry } from '../retry'
 
 interface Track { name: string, howl: Howl, life: Lifetime }
 
@@ -30,7 +30,10 @@ export class MusicPlayer {
       loop,
       volume: 0.5,
       onload: () => this.#isOn && this.resume(),
-      onloaderror: () => void waitBeforeRetry(attempt, life).then(() => this.#loadTrack(name, src, howl.loop(), attempt + 1)),
+      onloaderror: () => {
+        void replaceCachedFile(src)
+        void waitBeforeRetry(attempt, life).then(() => this.#loadTrack(name, src, howl.loop(), attempt + 1))
+      },
     })
     life.onEnd(() => howl.unload())
     this.#track = { name, howl, life }

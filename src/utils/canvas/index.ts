@@ -1,11 +1,13 @@
 /** Loads pictures and fonts for a canvas, and draws texts that fit into their space. */
 
 import { Lifetime } from '../lifetime'
+import { replaceCachedFile } from '../retry'
 
 export const displayFont = 'BeadwiseDisplay'
 
 export async function loadImg(url: string): Promise<HTMLImageElement> {
   const image = new Image()
+  image.onerror = () => replaceCachedFile(url)
   // Otherwise the browser doesn't allow the export of a canvas that contains this picture.
   image.crossOrigin = 'anonymous'
   image.src = url
