@@ -1,7 +1,7 @@
 /**
  * Prevents the menu that browsers open after a long press with a finger: on Android for pictures, on touch screens with
- * Windows everywhere. On iPads, a style prevents it (`-webkit-touch-callout`). The menu of the right mouse button still
- * opens.
+ * Windows everywhere. On iPads, styles prevent it (`-webkit-touch-callout`), with the same exception for pictures. The
+ * menu of the right mouse button still opens.
  */
 export function preventMenuOnLongPress(): void {
   addEventListener('contextmenu', (event) => {
