@@ -78,10 +78,14 @@ app.use(router)
 // Wait until the first screen is loaded. Until then, the user sees the static content of the HTML page.
 void router.isReady().then(() => app.mount('#app'))
 
-// Load the fonts and the code for messages after the first screen and its pictures, so that the first screen appears
-// sooner. Until then, the text uses a system font.
+// Load the fonts and the code for messages and missing pictures after the first screen and its pictures, so that the first
+// screen appears sooner. Until then, the text uses a system font.
 const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
-void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([preloadToasts(), import('./style/fonts')]))
+void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
+  preloadToasts(),
+  import('./style/fonts'),
+  import('./utils/reloadPictures').then(({ retryWrongBackgrounds }) => retryWrongBackgrounds()),
+]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.
 const removeHook = router.afterEach(async ({ name }, _, failure) => {

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './signIn'
-import { expect, test } from './testSite'
+import { button, expect, test } from './testSite'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const countMissingPictures = (page: Page) => page.evaluate(() => [...document.images].filter(({ naturalWidth }) => !naturalWidth).length)
 
 test('homework, pictures and games are there again after a child has signed in to a public Wi-Fi', async ({ page, wifi }) => {
@@ -25,6 +24,7 @@ test('homework, pictures and games are there again after a child has signed in t
   await button(page, '启智游戏').click()
   await expect(button(page, '翻翻乐')).toBeVisible()
   await expect.poll(() => countMissingPictures(page)).toBe(0)
+  await expect.poll(() => page.evaluate(() => fetch('./pixi/bg_card.png').then(({ headers }) => headers.get('Content-Type')))).toBe('image/png')
   await button(page, '翻翻乐').click()
   await expect(button(page, '初级')).toBeVisible()
 })
