@@ -63,6 +63,9 @@ export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) =>
     if (hasFailed)
       await replaceCachedFile(url, signal)
     hasFailed = true
+    // After a timeout, only the next attempt may load the file.
+    if (signal.aborted)
+      throw new Error(`${url} took too long to load`)
     return startAttempt(signal)
   }, earlierFailures, maxAttempts)
 }
