@@ -85,7 +85,7 @@ export function showRequestError(error: unknown, fallbackMessage: string): void 
     void toast('error', fallbackMessage)
 }
 
-/** Returns whether a reply is surely from the service. For example, the sign-in page of a Wi-Fi contains no code. */
+/** Returns whether a reply is from the service. Others, such as the sign-in page of a Wi-Fi, contain no code. */
 const isFromService = (reply: Partial<ApiReply<unknown>>): boolean => reply.code !== undefined
 
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
