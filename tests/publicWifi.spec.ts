@@ -6,9 +6,9 @@ const countMissingPictures = (page: Page) => page.evaluate(() => [...document.im
 
 test('homework, pictures and games are there again after a child has signed in to a public Wi-Fi', async ({ page, wifi }) => {
   // The browser has already saved the scripts of the games when the child opens the page again.
-  await signIn(page, 'student1', 'gamemain/flop')
-  await expect(button(page, '初级')).toBeVisible()
   await signIn(page, 'student1', 'student/intellectGame')
+  await button(page, '翻翻乐').click()
+  await expect(button(page, '初级')).toBeVisible()
   await signIn(page)
   wifi.isSignedIn = false
   await button(page, '启智游戏').click()
