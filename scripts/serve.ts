@@ -129,7 +129,7 @@ export function createProductionSite(trainingService: Hono): Hono {
       onFound(path, context) {
         const { mtimeMs, size } = statSync(path)
         context.header('ETag', `W/"${size}-${Math.round(mtimeMs)}"`)
-        context.header('Cache-Control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
+        context.header('Cache-Control', context.req.path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
       },
     }))
   }
