@@ -32,7 +32,7 @@ function splitIntoWordsAndPauses(text: string): (string | number)[] {
 
 /**
  * Returns an MP3 clip of the spoken text. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a
- * child who listens to numbers.
+ * child who listens to numbers. `deviceAddress` is the address of the device that has requested the clip.
  */
 export function createSpokenClip(text: string, speed: number, deviceAddress = ''): Promise<Uint8Array> {
   const spokenText = text.slice(0, maxTextLength)

@@ -42,7 +42,7 @@ export function createOperandCountFields(
   }))
 }
 
-/** Creates the same fields for the drills that practise formulas. Their operands have at most 6 digits. */
+/** Creates a field for each length from 1 to 6 digits: how many operands of a formula question have this length. */
 export function createFormulaOperandCountFields<Key extends string>(key: Key) {
   return [1, 2, 3, 4, 5, 6].map(digitCount =>
     ({ path: `${key}.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const))

@@ -1,7 +1,10 @@
 /** Reloads pictures that failed to load. Only loaded after the first screen, so that this screen appears sooner. */
 import { loadPicture } from './preload'
 
-/** Enough for five minutes, so that the user can sign in to a Wi-Fi in the meantime. */
+/**
+ * Maximum number of attempts to load a failed picture. They take about five minutes, so that the user can sign in to a
+ * public Wi-Fi in the meantime.
+ */
 const maxAttempts = 10
 
 function reloadImage(image: HTMLImageElement) {
@@ -47,8 +50,8 @@ function findStylesWithPictures(): CSSStyleDeclaration[] {
 }
 
 /**
- * Reloads all missing pictures. Called when the device is online again. Missing background pictures can't be detected,
- * so all styles that contain pictures are applied again.
+ * Reloads all missing pictures. The page can't detect which background pictures are missing, so it applies all styles
+ * that contain pictures again.
  */
 export function reloadMissingPictures(): void {
   [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(reloadImage)
