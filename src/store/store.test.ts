@@ -21,6 +21,7 @@ beforeEach(() => {
     setItem: (key: string, text: string) => storedTexts.set(key, text),
   })
   vi.stubGlobal('addEventListener', (eventName: string, listener: () => void) => eventName === 'storage' && storageListeners.push(listener))
+  vi.stubGlobal('location', new URL('http://localhost:4300/student/'))
   vi.stubGlobal('fetch', async (url: string) => Response.json({ code: 0, data: getReplyData(new URL(url).pathname) }))
 })
 

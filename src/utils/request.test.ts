@@ -23,6 +23,7 @@ const replyWith = (body: unknown, init?: ResponseInit) => fetchMock.mockResolved
 const page = new EventTarget()
 beforeEach(() => {
   vi.stubGlobal('fetch', fetchMock)
+  vi.stubGlobal('location', new URL('http://10.0.0.1/student/'))
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
   vi.spyOn(console, 'error').mockImplementation(() => {})
   setSessionCallbacks(sessionCallbacks)
@@ -66,6 +67,16 @@ it.each<[string, () => Response | Error, toastText: string | undefined, message?
   vi.mocked(toast).mockClear()
   showRequestError(error, '保存失败')
   expect(vi.mocked(toast).mock.calls).toEqual(hasReason ? [] : [['error', '保存失败']])
+})
+
+it.each([
+  ['http://10.0.0.1/api/x', 'no-store'],
+  ['/api/x', 'no-store'],
+  ['http://10.0.0.10/api/x', 'default'],
+])('lets the browser save only replies of another server, because it would repeat each preflight request otherwise: %s', async (url, cache) => {
+  replyWith({ code: 0 })
+  await request('GET', url)
+  expect(fetchMock.mock.lastCall![1].cache).toBe(cache)
 })
 
 it.each([true, false])('reports that the service may have received a failed request only if the device was online: %s', async (onLine) => {

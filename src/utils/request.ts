@@ -105,7 +105,7 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   const timeout = new Lifetime(undefined, alwaysRunningClock)
   timeout.runAfter(requestTimeout, () => timeout.end())
   const urlWithQuery = method === 'GET' && requestData ? addQuery(url, requestData) : url
-  const outcome = await fetch(urlWithQuery, createFetchOptions(method, token, requestData, timeout.signal))
+  const outcome = await fetch(urlWithQuery, createFetchOptions(method, url, token, requestData, timeout.signal))
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
   timeout.end()
@@ -136,13 +136,15 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   return reply.data as Data
 }
 
-function createFetchOptions(method: ServiceCall['method'], token: string, requestData: unknown, signal: AbortSignal): RequestInit {
+function createFetchOptions(method: ServiceCall['method'], url: string, token: string, requestData: unknown, signal: AbortSignal): RequestInit {
   const headers: Record<string, string> = token ? { Authorization: `Bearer ${removeBearerPrefix(token)}` } : {}
   // Uploads of pictures have no timeout, because they can take long on a slow connection.
   if (requestData instanceof FormData)
     return { method, headers, body: requestData }
-  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days.
-  const options: RequestInit = { method, headers, credentials: 'include', signal, cache: 'no-store' }
+  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days. From another
+  // server, the browser accepts no such page. There, `no-store` would only cause a preflight request before each request.
+  const isOnPageServer = new URL(url, location.href).origin === location.origin
+  const options: RequestInit = { method, headers, credentials: 'include', signal, cache: isOnPageServer ? 'no-store' : 'default' }
   if (method === 'GET' || requestData === undefined)
     return options
   return { ...options, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(requestData) }
