@@ -84,7 +84,7 @@ const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { on
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
   preloadToasts(),
   import('./style/fonts'),
-  import('./utils/reloadPictures').then(({ retryWrongBackgrounds }) => retryWrongBackgrounds()),
+  import('./utils/reloadPictures').then(({ retryFailedBackgrounds }) => retryFailedBackgrounds()),
 ]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.

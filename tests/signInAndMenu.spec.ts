@@ -275,6 +275,8 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   const expectAllPictures = (event: keyof typeof fileNames) => expect.poll(() => pictures.filter(name => fileNames[event].has(name))).toEqual(pictures)
   const avatar = page.locator('.head img')
   const pictureUrls = /\/(?:pixi|pictures)\//
+  // Safari doesn't report requests for background pictures that have failed.
+  await page.addInitScript(() => PerformanceObserver.prototype.observe = () => {})
   await page.route(pictureUrls, route => route.abort())
   await signIn(page)
   await expectAllPictures('requestfailed')
@@ -283,6 +285,37 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expectAllPictures('requestfinished')
   await expect(avatar).toHaveCSS('content', 'normal')
+})
+
+test('a missing picture is retried only once for all places that show it, and when the device is online again, the other pictures stay', async ({ page }) => {
+  await signIn(page)
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await page.waitForLoadState('networkidle')
+  // Stops the timers, so that only the first attempt of each retry is counted.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  let attemptCount = 0
+  page.on('request', request => attemptCount += Number(request.url().endsWith('/missing.png') && request.resourceType() === 'fetch'))
+  const changedBackgrounds = await page.evaluateHandle(async () => {
+    for (let count = 0; count < 5; count++) {
+      const image = document.body.appendChild(new Image())
+      image.src = 'missing.png'
+      await new Promise(resolve => image.onerror = resolve)
+    }
+    // The browser reports the start of this transition when a background picture disappears, even for a moment.
+    document.head.appendChild(document.createElement('style')).textContent = '* { transition: background-image 1s allow-discrete !important }'
+    const changedElements: string[] = []
+    addEventListener('transitionrun', ({ target }) => changedElements.push((target as Element).outerHTML))
+    return changedElements
+  })
+  await expect.poll(() => attemptCount).toBe(1)
+
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect.poll(() => attemptCount).toBeGreaterThan(1)
+  // The browser reports transitions when it draws the page.
+  await page.screenshot()
+  expect(await changedBackgrounds.jsonValue()).toEqual([])
+  expect(attemptCount).toBeLessThan(4)
 })
 
 test('in the desktop application, the update notice is in front of an open dialog and shows the progress', async ({ page }) => {

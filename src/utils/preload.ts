@@ -8,14 +8,14 @@ import { retryFile, waitBeforeRetry } from './retry'
 const loadedPictures = new Map<string, Promise<HTMLImageElement>>()
 
 /** Loads a picture with retries (see `retry`). */
-export function loadPicture(url: string, earlierFailures: number, maxAttempts?: number): Promise<HTMLImageElement> {
+export function loadPicture(url: string, earlierFailures: number, maxAttempts?: number, life?: Lifetime): Promise<HTMLImageElement> {
   return retryFile(url, signal => new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve(image)
     image.onerror = reject
     signal.addEventListener('abort', () => image.complete || image.removeAttribute('src'))
     image.src = url
-  }), earlierFailures, maxAttempts)
+  }), earlierFailures, maxAttempts, life)
 }
 
 const loadPictureOnce = (url: string, earlierFailures = 0) => loadOnce(loadedPictures, url, () => loadPicture(url, earlierFailures))

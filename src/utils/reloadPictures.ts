@@ -1,4 +1,5 @@
 /** Reloads pictures that failed to load. Only loaded after the first screen, so that this screen appears sooner. */
+import { Lifetime } from './lifetime'
 import { loadPicture } from './preload'
 
 /**
@@ -7,35 +8,60 @@ import { loadPicture } from './preload'
  */
 const maxAttempts = 10
 
+/** The lifetimes of all running retries, by the URL of the picture. */
+const runningRetries = new Map<string, Lifetime>()
+
+const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
+
+/**
+ * Loads a failed picture with retries, and then displays it everywhere. Does nothing if the picture is already being
+ * retried, because many elements can show the same picture.
+ */
+export async function retryPicture(url: string): Promise<void> {
+  if (runningRetries.has(url))
+    return
+  const life = new Lifetime()
+  runningRetries.set(url, life)
+  life.onEnd(() => runningRetries.delete(url))
+  try {
+    await loadPicture(url, 1, maxAttempts, life)
+    findMissingImages().filter(({ src }) => src === url).forEach(reloadImage)
+    reapplyStyles(findStylesWithPictures().filter(style => getPictureUrls(style).includes(url)))
+  }
+  finally {
+    life.end()
+  }
+}
+
+/** Retries each background picture that fails to load from now on, or that has already failed. */
+export function retryFailedBackgrounds(): void {
+  new PerformanceObserver((list) => {
+    for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
+      const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
+      if (!isBackground)
+        continue
+      // Backgrounds have no error event, but images have one. If the background has been loaded, the browser takes the
+      // image from its memory.
+      const image = new Image()
+      image.onerror = () => retryPicture(url).catch(() => {})
+      image.src = url
+    }
+  }).observe({ type: 'resource', buffered: true })
+}
+
+/** Starts new attempts for all missing pictures. Called when the device is online again. */
+export function reloadMissingPictures(): void {
+  const missingUrls = new Set([...runningRetries.keys(), ...findMissingImages().map(({ src }) => src)])
+  runningRetries.forEach(life => life.end())
+  missingUrls.forEach(url => retryPicture(url).catch(() => {}))
+  reapplyStyles(findStylesWithPictures().filter(style => !getPictureUrls(style).every(isInMemory)))
+}
+
 function reloadImage(image: HTMLImageElement) {
   const address = image.getAttribute('src') ?? ''
   // Otherwise, Safari wouldn't request the same address again.
   image.removeAttribute('src')
   image.setAttribute('src', address)
-}
-
-/** Loads a failed picture with retries, and then reloads all missing pictures. */
-export async function retryPicture(url: string): Promise<void> {
-  await loadPicture(url, 1, maxAttempts)
-  reloadMissingPictures()
-}
-
-/** Retries a background picture if the browser has saved a web page in its place. */
-async function retryWrongBackground(url: string) {
-  const savedFile = await fetch(url, { cache: 'only-if-cached', mode: 'same-origin' })
-  if (savedFile.headers.get('Content-Type')?.includes('html'))
-    await retryPicture(url)
-}
-
-/** Checks each background picture that the page has loaded or will load, because these pictures have no error event. */
-export function retryWrongBackgrounds(): void {
-  new PerformanceObserver((list) => {
-    for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
-      const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
-      if (isBackground)
-        retryWrongBackground(url).catch(() => {})
-    }
-  }).observe({ type: 'resource', buffered: true })
 }
 
 /** Returns all styles that contain a picture: those of elements, and those of the rules in the style sheets. */
@@ -46,22 +72,32 @@ function findStylesWithPictures(): CSSStyleDeclaration[] {
   const allRules = rules.flatMap(rule => rule instanceof CSSMediaRule ? [...rule.cssRules] : rule)
   const styleRules = allRules.filter(rule => rule instanceof CSSStyleRule)
   const elements = document.querySelectorAll<HTMLElement>('[style]')
-  return [...styleRules, ...elements].map(({ style }) => style).filter(({ cssText }) => cssText.includes('url('))
+  return [...styleRules, ...elements].map(({ style }) => style).filter(style => getPictureUrls(style).length)
 }
 
-/**
- * Reloads all missing pictures. The page can't detect which background pictures are missing, so it applies all styles
- * that contain pictures again.
- */
-export function reloadMissingPictures(): void {
-  [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(reloadImage)
+/** Matches the address of a picture file. Addresses that contain the picture itself begin with "data:". */
+const pictureAddress = /url\("(?!data:)(.*?)"\)/g
 
-  // Safari only looks for a background picture again if the element had none in the meantime.
-  const withoutBackgrounds = document.createElement('style')
-  withoutBackgrounds.textContent = '*, ::before, ::after { background-image: none !important; border-image: none !important }'
-  document.head.append(withoutBackgrounds)
-  for (const style of findStylesWithPictures())
-    style.cssText += ''
+function getPictureUrls({ cssText, parentRule }: CSSStyleDeclaration): string[] {
+  const baseUrl = parentRule?.parentStyleSheet?.href ?? document.baseURI
+  return [...cssText.matchAll(pictureAddress)].map(([, address]) => new URL(address!, baseUrl).href)
+}
+
+/** Returns whether the browser has this picture in its memory. This is true for all pictures on the screen. */
+function isInMemory(url: string): boolean {
+  const image = new Image()
+  // Otherwise, the browser would load the picture now.
+  image.loading = 'lazy'
+  image.src = url
+  return image.complete
+}
+
+/** Makes the browser load the missing pictures of these styles again. */
+function reapplyStyles(styles: CSSStyleDeclaration[]) {
+  const originalTexts = styles.map(({ cssText }) => cssText)
+  // Safari only looks for a picture again if the element had none in the meantime.
+  for (const style of styles)
+    style.cssText = style.cssText.replace(pictureAddress, 'none')
   document.body.getBoundingClientRect()
-  withoutBackgrounds.remove()
+  styles.forEach((style, index) => style.cssText = originalTexts[index]!)
 }

@@ -25,11 +25,11 @@ export function waitBeforeRetry(failureCount: number, life?: Lifetime): Promise<
 /**
  * Calls `startAttempt` until it succeeds, and returns its result. Rejects if the last attempt fails. An attempt that
  * takes too long counts as a failure, and its signal is aborted. With `earlierFailures`, the delays between attempts
- * are longer.
+ * are longer. When `life` ends, the current attempt is cancelled, and no other one follows.
  */
-export async function retry<T>(startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts = 3): Promise<T> {
+export async function retry<T>(startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts = 3, life?: Lifetime): Promise<T> {
   for (let attemptCount = 1; ; attemptCount++) {
-    const attemptLife = new Lifetime()
+    const attemptLife = new Lifetime(life)
     const timeout = attemptLife.wait(firstTimeout * 2 ** (attemptCount - 1)).then(() => {
       throw new Error('The file took too long to load')
     })
@@ -43,7 +43,7 @@ export async function retry<T>(startAttempt: (signal: AbortSignal) => Promise<T>
     finally {
       attemptLife.end()
     }
-    await waitBeforeRetry(earlierFailures + attemptCount)
+    await waitBeforeRetry(earlierFailures + attemptCount, life)
   }
 }
 
@@ -57,7 +57,7 @@ export async function replaceCachedFile(url: string, signal?: AbortSignal): Prom
 }
 
 /** Like `retry`, for code that loads the file at `url`. Each retry first replaces the file in the browser's cache. */
-export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts?: number): Promise<T> {
+export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts?: number, life?: Lifetime): Promise<T> {
   let hasFailed = earlierFailures > 0
   return retry(async (signal) => {
     if (hasFailed)
@@ -67,5 +67,5 @@ export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) =>
     if (signal.aborted)
       throw new Error(`${url} took too long to load`)
     return startAttempt(signal)
-  }, earlierFailures, maxAttempts)
+  }, earlierFailures, maxAttempts, life)
 }
