@@ -2,6 +2,7 @@
 
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { runInBackground } from '@/utils/backgroundWork'
 import { reloadVisibleData, useAutoReload } from './useAutoReload'
 
 let hasRefusedSignIn = false
@@ -18,11 +19,10 @@ afterEach(() => vi.useRealTimers())
 it('repeats a failed refresh until the data arrives, the user refuses to sign in again, or the screen is closed', async () => {
   const load = vi.fn(async () => true)
   const refresh = vi.fn(async () => false)
-  let hasLoadingFailed!: { value: boolean }
+  let autoReload!: ReturnType<typeof useAutoReload>
   const screen = mount({
     setup() {
-      const autoReload = useAutoReload(load, refresh)
-      hasLoadingFailed = autoReload.hasLoadingFailed
+      autoReload = useAutoReload(load, refresh)
       void autoReload.startLoading()
       return () => null
     },
@@ -38,7 +38,7 @@ it('repeats a failed refresh until the data arrives, the user refuses to sign in
   expect(refresh).toHaveBeenCalledTimes(3)
   await vi.advanceTimersByTimeAsync(10 * second)
   expect(refresh).toHaveBeenCalledTimes(4)
-  expect(hasLoadingFailed.value).toBe(false)
+  expect(autoReload.hasLoadingFailed.value).toBe(false)
 
   // When the device is online again, the waiting retry and `App.vue` both want to refresh the data.
   let sendReply!: (isLoaded: boolean) => void
@@ -55,6 +55,10 @@ it('repeats a failed refresh until the data arrives, the user refuses to sign in
   reloadVisibleData()
   await vi.advanceTimersByTimeAsync(hour)
   expect(refresh).toHaveBeenCalledTimes(6)
+  load.mockResolvedValueOnce(false)
+  void runInBackground(autoReload.startLoading)
+  await vi.advanceTimersByTimeAsync(hour)
+  expect(load).toHaveBeenCalledTimes(2)
   hasRefusedSignIn = false
 
   reloadVisibleData()
@@ -62,5 +66,5 @@ it('repeats a failed refresh until the data arrives, the user refuses to sign in
   screen.unmount()
   await vi.advanceTimersByTimeAsync(hour)
   expect(refresh).toHaveBeenCalledTimes(7)
-  expect(load).toHaveBeenCalledTimes(1)
+  expect(load).toHaveBeenCalledTimes(2)
 })

@@ -5,7 +5,7 @@
  */
 import type { Ref } from 'vue'
 import { onActivated, onDeactivated, ref } from 'vue'
-import { runInBackground } from '@/utils/backgroundWork'
+import { isPartOfBackgroundWork, runInBackground } from '@/utils/backgroundWork'
 import { getToday } from '@/utils/period'
 import { hasRefusedSignIn } from '@/utils/request'
 import { waitBeforeRetry } from '@/utils/retry'
@@ -56,7 +56,8 @@ export function useAutoReload<Parameters extends unknown[]>(
 
   function startLoading(...parameters: Parameters): Promise<boolean> {
     failures = 0
-    return attempt({ run: () => load(...parameters), isRefresh: false })
+    // In the background, screens only update data that they already show.
+    return attempt({ run: () => load(...parameters), isRefresh: isPartOfBackgroundWork() })
   }
 
   async function attempt(call: LoadCall) {
