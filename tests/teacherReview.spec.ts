@@ -113,12 +113,12 @@ test('if a child submits answers while the teacher looks at the list, the figure
   const figures = page.getByText('错 1 题，正确率 0%')
   await expect(figures).toBeVisible()
 
-  // The answers also open if the list can't be loaded again.
-  await page.route('**/getStudentList?*', route => route.abort())
   await button(page, '返回上一页').click()
   await expect(figures).toBeHidden()
+  // The answers don't wait until the request for the list times out after 50 s.
+  await page.route('**/getStudentList?*', () => {})
   await page.getByText('未评').click()
-  await expect(figures).toBeVisible()
+  await expect(figures).toBeVisible({ timeout: 30_000 })
 })
 
 test('the homework list stays on its page when new homework appears', async ({ page }) => {

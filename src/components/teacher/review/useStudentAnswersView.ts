@@ -46,11 +46,12 @@ export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHo
   const hasUnsentComment = () => !!answers.value && answers.value.comment.trim() !== answers.value.sentComment
 
   const openAnswers = (row: StudentHomework) => guard(async (life) => {
-    const [detail, latestRows] = await life.unlessEnded(Promise.all([
-      teacher.viewStudentDetail({ id: String(row.id), student_id: String(row.student_id) }),
-      // The student may have submitted answers since the list was loaded. If this request fails, use the old row.
-      runInBackground(list.fetchRows).catch(() => []),
-    ]))
+    const detailReply = teacher.viewStudentDetail({ id: String(row.id), student_id: String(row.student_id) })
+    // The student may have submitted answers since the list was loaded.
+    const updatedRows = runInBackground(list.fetchRows).catch(() => [])
+    const detail = await life.unlessEnded(detailReply)
+    // If the updated list doesn't arrive soon, use the old row.
+    const latestRows = await life.unlessEnded(Promise.race([updatedRows, life.wait(1000).then(() => [])]))
     const studentHomework = latestRows.find(({ id }) => id === row.id) ?? row
     initialComment = studentHomework.comment ?? ''
     answers.value = reactive({ ...studentHomework, detail: markRaw(detail), comment: initialComment, sentComment: initialComment })
