@@ -112,6 +112,16 @@ test('after a student is removed on a later page, the next click at the same pla
   await expect(students).toHaveText(firstPage)
   await removeFirstStudent()
   await expect(students.first()).toHaveText(firstPage[1]!)
+
+  await button(page, '下一页').click()
+  await expect(pageNumber).toContainText('2 /')
+  await page.clock.install()
+  await removeFirstStudent()
+  await expect(pageNumber).toContainText('1 /')
+  await expect(students.first()).toHaveText(firstPage[1]!)
+  await page.clock.fastForward(3000)
+  await removeFirstStudent()
+  await expect(students.first()).toHaveText(firstPage[2]!)
 })
 
 test('a student who was moved to another class on another device isn\'t removed from the new class', async ({ page }) => {
