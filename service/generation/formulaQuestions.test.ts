@@ -115,6 +115,8 @@ it.each<[string, string, Partial<FormulasV2Params>]>([
 it.each<[number, string, Partial<FormulasV2Params>]>([
   [6, 'two numbers of 1 digit', { digits: 1, strokes: 2 }],
   [8, 'three numbers of 1 digit', { digits: 1, strokes: 3 }],
+  [9, 'four numbers of 1 digit', { digits: 1, strokes: 4 }],
+  [9, 'eight numbers of 1 digit', { digits: 1, strokes: 8 }],
   [7, 'two numbers like 44', { digits: 2, strokes: 2, advance: true }],
   [6, 'four numbers of 1 digit, largest first', { index: 1, param2: createDigitCounts(4) }],
 ])('every question adds the practised number to another one: %i, %s', (practisedNumber, _, choices) => {

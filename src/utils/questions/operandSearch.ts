@@ -26,8 +26,9 @@ export function searchRepeatedDigitOperands(
   if (usesTwoRods)
     return []
   const allowedMoves = getAllowedMoves(order, taughtFormulas.length, practisedMove)
-  // A single practised move should be used on an abacus that isn't empty, if this leaves a choice of questions.
-  const needsLaterUse = practisedMove !== undefined && shouldUseMoveLater(practisedMove, operandCount)
+  // A single practised move should be used on an abacus that isn't empty, if this leaves a choice of questions. For +9, too
+  // many questions would end with +99, so that the answer is 99.
+  const needsLaterUse = practisedMove !== undefined && practisedMove !== 9 && shouldUseMoveLater(practisedMove, operandCount)
   return generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand, needsLaterUse ? 1 : 0)
 }
 

@@ -35,9 +35,12 @@ export function getPracticeRequirements({ cfg }: FormulaRule): PracticeRequireme
   return (cfg && requirementsByType[cfg.formulasType]) ?? defaultRequirements
 }
 
+/** Questions with fewer one-digit operands need to use a formula only once. */
+const minOneDigitOperandsForTwoUses = 8
+
 /** Returns whether a question with so many operands (strokes) and digits should use the formula at least twice. */
 export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: number, digits: number): boolean {
-  const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
+  const isShortQuestion = digits < 2 ? strokes < minOneDigitOperandsForTwoUses : strokes * digits < 16
   return !isShortQuestion && strokes <= getPracticeRequirements(practisedFormula).maxOperandsForTwoUses
 }
 
@@ -46,9 +49,10 @@ export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: nu
  * empty. With few one-digit operands, hardly any question can do this.
  */
 export function shouldUseMoveLater(practisedMove: number, operandCount: number, isLargestFirst = false): boolean {
-  const needsEmptyRod = practisedMove === 9
-  if (needsEmptyRod)
-    return false
+  // 9 can only be added to an empty rod, so with three operands, all questions would be like 2-2+9. If the largest operand
+  // is first, few questions can add 9 again. Questions that use the move twice always use it later.
+  if (practisedMove === 9)
+    return !isLargestFirst && operandCount > 3 && operandCount < minOneDigitOperandsForTwoUses
   // With three operands, the largest first, the only question for +6 would be 6-5+6.
   if (isLargestFirst)
     return operandCount > 3
