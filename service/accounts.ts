@@ -28,6 +28,8 @@ export const createExpiryTime = (): string => `${getDateOfTimestamp(addDays(form
  * id and the stored password of the account, because accounts of another database can have the same ids.
  */
 const failedAttempts = new Map<string, { wrong: number, until: number }>()
+/** If there are more entries, the oldest one is deleted. So wrong passwords can't fill the memory. */
+const maxFailedAttempts = 10_000
 
 /**
  * Returns whether the password is right. After three wrong passwords in a row, the device must wait 1 s before the next
@@ -45,6 +47,8 @@ function checkPassword({ id, password: storedPassword }: Account, password: unkn
     failedAttempts.delete(attemptsKey)
   else
     failedAttempts.set(attemptsKey, { wrong: wrongCount + 1, until: wrongCount < 2 ? 0 : now + 1000 * Math.min(2 ** (wrongCount - 2), 60) })
+  if (failedAttempts.size > maxFailedAttempts)
+    failedAttempts.delete(failedAttempts.keys().next().value!)
   return isRight
 }
 
