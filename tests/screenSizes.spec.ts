@@ -578,9 +578,8 @@ test('in a browser without balanced lines, a line break never separates the two 
   // Try many widths, because the position of the line break depends on the width of the card and on the font.
   const lineCounts = await page.locator('dd').filter({ hasText: '结束' }).first().evaluate((endTime) => {
     const range = document.createRange()
-    range.setStart(endTime.firstChild!, endTime.textContent.indexOf('结束'))
-    range.setEnd(endTime.firstChild!, endTime.textContent.length)
-    return Array.from({ length: 28 }, (_, step) => {
+    range.selectNodeContents(endTime.lastChild!)
+    return Array.from({ length: 44 }, (_, step) => {
       endTime.style.width = `${16 - step / 4}em`
       return range.getClientRects().length
     })
