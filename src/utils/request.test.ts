@@ -73,7 +73,7 @@ it.each([
   ['http://10.0.0.1/api/x', 'no-store'],
   ['/api/x', 'no-store'],
   ['http://10.0.0.10/api/x', 'default'],
-])('lets the browser save only replies of another server, because it would repeat each preflight request otherwise: %s', async (url, cache) => {
+])('sends `no-store` only to the page\'s own server, because it would add a preflight request to each call of another server: %s', async (url, cache) => {
   replyWith({ code: 0 })
   await request('GET', url)
   expect(fetchMock.mock.lastCall![1].cache).toBe(cache)

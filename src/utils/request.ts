@@ -141,8 +141,8 @@ function createFetchOptions(method: ServiceCall['method'], url: string, token: s
   // Uploads of pictures have no timeout, because they can take long on a slow connection.
   if (requestData instanceof FormData)
     return { method, headers, body: requestData }
-  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days. From another
-  // server, the browser accepts no such page. There, `no-store` would only cause a preflight request before each request.
+  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days. If the service
+  // is on another server, the browser rejects such a page. Then `no-store` would only add a preflight request to each call.
   const isOnPageServer = new URL(url, location.href).origin === location.origin
   const options: RequestInit = { method, headers, credentials: 'include', signal, cache: isOnPageServer ? 'no-store' : 'default' }
   if (method === 'GET' || requestData === undefined)
