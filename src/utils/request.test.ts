@@ -79,6 +79,19 @@ it.each([
   expect(fetchMock.mock.lastCall![1].cache).toBe(cache)
 })
 
+it('replaces the saved reply of another server after a failure', async () => {
+  const cacheModes = []
+  for (const isConnected of [false, true, true]) {
+    if (isConnected)
+      replyWith({ code: 0 })
+    else
+      fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await request('GET', 'http://10.0.0.10/api/x').catch(() => {})
+    cacheModes.push(fetchMock.mock.lastCall![1].cache)
+  }
+  expect(cacheModes).toEqual(['default', 'reload', 'default'])
+})
+
 it.each([true, false])('reports that the service may have received a failed request only if the device was online: %s', async (onLine) => {
   vi.stubGlobal('navigator', { onLine })
   fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))

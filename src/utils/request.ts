@@ -88,6 +88,9 @@ export function showRequestError(error: unknown, fallbackMessage: string): void 
 /** Returns whether a reply is from the service. Others, such as the sign-in page of a Wi-Fi, contain no code. */
 const isFromService = (reply: Partial<ApiReply<unknown>>): boolean => reply.code !== undefined
 
+/** The addresses whose latest request got no reply of the service. */
+const urlsWithoutReply = new Set<string>()
+
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
 
 /**
@@ -105,10 +108,14 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   const timeout = new Lifetime(undefined, alwaysRunningClock)
   timeout.runAfter(requestTimeout, () => timeout.end())
   const urlWithQuery = method === 'GET' && requestData ? addQuery(url, requestData) : url
-  const outcome = await fetch(urlWithQuery, createFetchOptions(method, url, token, requestData, timeout.signal))
+  const outcome = await fetch(urlWithQuery, createFetchOptions(method, urlWithQuery, token, requestData, timeout.signal))
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
   timeout.end()
+  if (outcome instanceof Error || !isFromService(outcome.reply))
+    urlsWithoutReply.add(urlWithQuery)
+  else
+    urlsWithoutReply.delete(urlWithQuery)
 
   const isSameUser = token === session.getToken()
   if (token && !isSameUser)
@@ -136,15 +143,22 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   return reply.data as Data
 }
 
+/** The browser must not return the sign-in page of a Wi-Fi for days, because it has saved this page as a reply. */
+function getCacheMode(url: string): RequestCache {
+  const isOnPageServer = new URL(url, location.href).origin === location.origin
+  if (isOnPageServer)
+    return 'no-store'
+  // If the service is on another server, `no-store` and `reload` add a preflight request to each call. So `reload` is
+  // only used after a failure.
+  return urlsWithoutReply.has(url) ? 'reload' : 'default'
+}
+
 function createFetchOptions(method: ServiceCall['method'], url: string, token: string, requestData: unknown, signal: AbortSignal): RequestInit {
   const headers: Record<string, string> = token ? { Authorization: `Bearer ${removeBearerPrefix(token)}` } : {}
   // Uploads of pictures have no timeout, because they can take long on a slow connection.
   if (requestData instanceof FormData)
     return { method, headers, body: requestData }
-  // Without `no-store`, the browser could save the sign-in page of a Wi-Fi as a reply, and return it for days. If the service
-  // is on another server, the browser rejects such a page. Then `no-store` would only add a preflight request to each call.
-  const isOnPageServer = new URL(url, location.href).origin === location.origin
-  const options: RequestInit = { method, headers, credentials: 'include', signal, cache: isOnPageServer ? 'no-store' : 'default' }
+  const options: RequestInit = { method, headers, credentials: 'include', signal, cache: getCacheMode(url) }
   if (method === 'GET' || requestData === undefined)
     return options
   return { ...options, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(requestData) }
