@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { disableCssFeature } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
-import { expect, simulateFailure, test } from './testSite'
+import { button, expect, simulateFailure, test } from './testSite'
 
 /**
  * Waits until the page has loaded the script and the style sheet of its messages. Then it can show messages offline.
@@ -285,6 +285,24 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expectAllPictures('requestfinished')
   await expect(avatar).toHaveCSS('content', 'normal')
+})
+
+test('a background picture is displayed even if its first request fails', async ({ page }) => {
+  const openGames = async () => {
+    await signIn(page, 'student1', 'student/set')
+    await page.waitForLoadState('networkidle')
+    await button(page, '启智游戏').click()
+    await expect(button(page, '翻翻乐')).toBeVisible()
+  }
+  await openGames()
+  await page.waitForLoadState('networkidle')
+  const expectedScreen = await page.screenshot()
+
+  let requestCount = 0
+  await page.route('**/bg_spring.png', route => requestCount++ ? route.continue() : route.abort())
+  await openGames()
+  await expect.poll(async () => (await page.screenshot()).equals(expectedScreen)).toBe(true)
+  expect(requestCount).toBeGreaterThan(1)
 })
 
 test('a missing picture is retried only once for all places that show it, and when the device is online again, the other pictures stay', async ({ page }) => {

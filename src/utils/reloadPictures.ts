@@ -8,53 +8,74 @@ import { loadPicture } from './preload'
  */
 const maxAttempts = 10
 
-/** The lifetimes of all running retries, by the URL of the picture. */
-const runningRetries = new Map<string, Lifetime>()
+/**
+ * In ms. Many elements can show the same picture. So while a retry is younger than this, no other one begins. After that,
+ * its pauses between the attempts are long. So a new element or a new connection replaces it with a new retry.
+ */
+const minRetryTime = 10_000
 
-const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
+/** The running retries by the URL of the picture. */
+const runningRetries = new Map<string, { life: Lifetime, getAge: () => number }>()
 
 /**
- * Loads a failed picture with retries, and then displays it everywhere. Does nothing if the picture is already being
- * retried, because many elements can show the same picture.
+ * Loads a failed picture with retries, and then displays it everywhere. If `earlierFailures` is 0, the first attempt can
+ * take the picture from the browser's cache.
  */
-export async function retryPicture(url: string): Promise<void> {
-  if (runningRetries.has(url))
+export async function retryPicture(url: string, earlierFailures = 1): Promise<void> {
+  const runningRetry = runningRetries.get(url)
+  if (runningRetry && runningRetry.getAge() < minRetryTime)
     return
+  runningRetry?.life.end()
   const life = new Lifetime()
-  runningRetries.set(url, life)
+  runningRetries.set(url, { life, getAge: life.startStopwatch() })
   life.onEnd(() => runningRetries.delete(url))
   try {
-    await loadPicture(url, 1, maxAttempts, life)
-    findMissingImages().filter(({ src }) => src === url).forEach(reloadImage)
-    reapplyStyles(findStylesWithPictures().filter(style => getPictureUrls(style).includes(url)))
+    await loadPicture(url, earlierFailures, maxAttempts, life)
+    displayPicture(url)
   }
   finally {
     life.end()
   }
 }
 
+const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
+
+/** Displays a picture that can be loaded now. Also loads other missing backgrounds again. */
+function displayPicture(url: string) {
+  findMissingImages().filter(({ src }) => src === url).forEach(reloadImage)
+  reapplyStyles(style => getPictureUrls(style).includes(url) || hasMissingPicture(style))
+}
+
 /** Retries each background picture that fails to load from now on, or that has already failed. */
 export function retryFailedBackgrounds(): void {
+  /** Each background is displayed again only once. Otherwise, this would never end if the browser's cache is turned off. */
+  const displayedUrls = new Set<string>()
   new PerformanceObserver((list) => {
     for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
       const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
-      if (!isBackground)
+      if (!isBackground || isInMemory(url))
         continue
-      // Backgrounds have no error event, but images have one. If the background has been loaded, the browser takes the
-      // image from its memory.
+      // Backgrounds have no error event, but images have one.
       const image = new Image()
       image.onerror = () => retryPicture(url).catch(() => {})
+      image.onload = () => {
+        if (!displayedUrls.has(url))
+          displayPicture(url)
+        displayedUrls.add(url)
+      }
       image.src = url
     }
   }).observe({ type: 'resource', buffered: true })
 }
 
-/** Starts new attempts for all missing pictures. Called when the device is online again. */
+/** Loads all missing pictures again. Called when the device is online again. */
 export function reloadMissingPictures(): void {
-  const missingUrls = new Set([...runningRetries.keys(), ...findMissingImages().map(({ src }) => src)])
-  runningRetries.forEach(life => life.end())
-  missingUrls.forEach(url => retryPicture(url).catch(() => {}))
-  reapplyStyles(findStylesWithPictures().filter(style => !getPictureUrls(style).every(isInMemory)))
+  const missingImages = findMissingImages()
+  const missingUrls = new Set([...runningRetries.keys(), ...missingImages.map(({ src }) => src)])
+  missingUrls.forEach(url => retryPicture(url, 0).catch(() => {}))
+  // Most pictures can be loaded now, so don't wait for the next attempt of a running retry.
+  missingImages.forEach(reloadImage)
+  reapplyStyles(hasMissingPicture)
 }
 
 function reloadImage(image: HTMLImageElement) {
@@ -92,8 +113,13 @@ function isInMemory(url: string): boolean {
   return image.complete
 }
 
-/** Makes the browser load the missing pictures of these styles again. */
-function reapplyStyles(styles: CSSStyleDeclaration[]) {
+function hasMissingPicture(style: CSSStyleDeclaration): boolean {
+  return !getPictureUrls(style).every(isInMemory)
+}
+
+/** Makes the browser load the missing pictures of the selected styles again. */
+function reapplyStyles(isSelected: (style: CSSStyleDeclaration) => boolean) {
+  const styles = findStylesWithPictures().filter(isSelected)
   const originalTexts = styles.map(({ cssText }) => cssText)
   // Safari only looks for a picture again if the element had none in the meantime.
   for (const style of styles)
