@@ -1,5 +1,6 @@
 /** Tests how a teacher views published homework and the answers of the children. */
 import type { Page } from '@playwright/test'
+import { pauseRequests } from './networkSimulation'
 import { signIn } from './signIn'
 import { createAddSubtractTask, oralTask, publishHomework, submitTask } from './testHomework'
 import { button, expect, expectMessage, simulateFailure, test } from './testSite'
@@ -116,9 +117,12 @@ test('if a child submits answers while the teacher looks at the list, the figure
   await button(page, '返回上一页').click()
   await expect(figures).toBeHidden()
   // The answers don't wait until the request for the list times out after 50 s.
-  await page.route('**/getStudentList?*', () => {})
+  const releaseList = await pauseRequests(page, '**/getStudentList?*')
+  await submitTask(page, 0, [], { correct_count: '1', incorrect_count: '0' })
   await page.getByText('未评').click()
   await expect(figures).toBeVisible({ timeout: 30_000 })
+  releaseList()
+  await expect(page.getByText('错 0 题，正确率 100%')).toBeVisible()
 })
 
 test('the homework list stays on its page when new homework appears', async ({ page }) => {

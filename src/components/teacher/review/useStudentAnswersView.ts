@@ -50,11 +50,19 @@ export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHo
     // The student may have submitted answers since the list was loaded.
     const updatedRows = runInBackground(list.fetchRows).catch(() => [])
     const detail = await life.unlessEnded(detailReply)
-    // If the updated list doesn't arrive soon, use the old row.
-    const latestRows = await life.unlessEnded(Promise.race([updatedRows, life.wait(1000).then(() => [])]))
-    const studentHomework = latestRows.find(({ id }) => id === row.id) ?? row
-    initialComment = studentHomework.comment ?? ''
-    answers.value = reactive({ ...studentHomework, detail: markRaw(detail), comment: initialComment, sentComment: initialComment })
+    // If the updated list doesn't arrive soon, show the old row at first.
+    await life.unlessEnded(Promise.race([updatedRows, life.wait(1000)]))
+    initialComment = row.comment ?? ''
+    const openedAnswers: StudentAnswers = reactive({ ...row, detail: markRaw(detail), comment: initialComment, sentComment: initialComment })
+    answers.value = openedAnswers
+    void updatedRows.then((rows) => {
+      const updatedRow = rows.find(({ id }) => id === row.id)
+      const hasNewComment = openedAnswers.comment !== initialComment || openedAnswers.sentComment !== initialComment
+      if (!updatedRow || hasNewComment || answers.value !== openedAnswers)
+        return
+      initialComment = updatedRow.comment ?? ''
+      Object.assign(openedAnswers, updatedRow, { comment: initialComment, sentComment: initialComment })
+    })
   }, { errorMessage: '获取作业详情失败，请稍后再试！', isCancellable: true })
 
   const closeAnswers = useView(() => answers.value, {
