@@ -122,6 +122,20 @@ test('after a student is removed on a later page, the next click at the same pla
   await page.clock.fastForward(3000)
   await removeFirstStudent()
   await expect(students.first()).toHaveText(firstPage[2]!)
+
+  // The list can't be loaded after the removal, so the teacher loads it again later.
+  await button(page, '下一页').click()
+  await expect(pageNumber).toContainText('2 /')
+  await page.route('**/student/delete', async (route) => {
+    await simulateFailure(page, '/classes/detail', { status: 500 })
+    await route.continue()
+  })
+  await removeFirstStudent()
+  await expect(button(page, '重新加载')).toBeVisible()
+  await page.clock.fastForward(10_000)
+  await button(page, '重新加载').click()
+  await removeFirstStudent()
+  await expectMessage(page, '已回到第一页，请看清姓名再点一次')
 })
 
 test('a student who was moved to another class on another device isn\'t removed from the new class', async ({ page }) => {
