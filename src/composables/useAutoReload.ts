@@ -91,9 +91,10 @@ export function useAutoReload<Parameters extends unknown[]>(
   }
 
   function reload(isRequestedByUser = false) {
+    if (isRequestedByUser)
+      failures = 0
     // Each call gets a new object, so that a retry that is still waiting is cancelled.
     if (hasLoadingFailed.value && isRequestedByUser) {
-      failures = 0
       void attempt({ ...latestCall! })
     }
     else if (hasLoadingFailed.value && !isLoading) {
