@@ -50,6 +50,7 @@ function displayPicture(url: string) {
 export function retryFailedBackgrounds(): void {
   /** Each background is displayed again only once. Otherwise, this would never end if the browser's cache is turned off. */
   const displayedUrls = new Set<string>()
+  const isChromium = navigator.userAgent.includes('Chrome/')
   new PerformanceObserver((list) => {
     for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
       const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
@@ -59,7 +60,8 @@ export function retryFailedBackgrounds(): void {
       const image = new Image()
       image.onerror = () => retryPicture(url).catch(() => {})
       image.onload = () => {
-        if (!displayedUrls.has(url))
+        // After a reload of the page, Safari has displayed pictures that aren't in its memory.
+        if (isChromium && !displayedUrls.has(url))
           displayPicture(url)
         displayedUrls.add(url)
       }
