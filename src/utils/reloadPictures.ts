@@ -54,18 +54,19 @@ export function retryFailedBackgrounds(): void {
   new PerformanceObserver((list) => {
     for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
       const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
-      if (!isBackground || isInMemory(url))
+      if (!isBackground)
         continue
       // Backgrounds have no error event, but images have one.
       const image = new Image()
       image.onerror = () => retryPicture(url).catch(() => {})
+      image.src = url
+      const wasInMemory = image.complete
       image.onload = () => {
         // After a reload of the page, Safari has displayed pictures that aren't in its memory.
-        if (isChromium && !displayedUrls.has(url))
+        if (isChromium && !wasInMemory && !displayedUrls.has(url))
           displayPicture(url)
         displayedUrls.add(url)
       }
-      image.src = url
     }
   }).observe({ type: 'resource', buffered: true })
 }
