@@ -9,10 +9,11 @@ import { loadPicture } from './preload'
 const maxAttempts = 10
 
 /**
- * In ms. Many elements can show the same picture. So while a retry is younger than this, no other one begins. After that,
- * its pauses between the attempts are long. So a new element or a new connection replaces it with a new retry.
+ * In ms. Many elements can show the same picture and fail at the same time. So a retry that is younger than this isn't
+ * replaced. An older retry has long pauses between its attempts. So a new retry replaces it when the picture is missing
+ * on another screen, or when the device is online again.
  */
-const minRetryTime = 10_000
+const minAgeToReplaceRetry = 10_000
 
 /** The running retries by the URL of the picture. */
 const runningRetries = new Map<string, { life: Lifetime, getAge: () => number }>()
@@ -23,7 +24,7 @@ const runningRetries = new Map<string, { life: Lifetime, getAge: () => number }>
  */
 export async function retryPicture(url: string, earlierFailures = 1): Promise<void> {
   const runningRetry = runningRetries.get(url)
-  if (runningRetry && runningRetry.getAge() < minRetryTime)
+  if (runningRetry && runningRetry.getAge() < minAgeToReplaceRetry)
     return
   runningRetry?.life.end()
   const life = new Lifetime()
@@ -48,8 +49,11 @@ function displayPicture(url: string) {
 
 /** Retries each background picture that fails to load from now on, or that has already failed. */
 export function retryFailedBackgrounds(): void {
-  /** Each background is displayed again only once. Otherwise, this would never end if the browser's cache is turned off. */
-  const displayedUrls = new Set<string>()
+  /**
+   * Backgrounds that were displayed again. This is done only once for each, because it causes another request if the
+   * browser's cache is turned off. Otherwise, these requests would never end.
+   */
+  const redisplayedUrls = new Set<string>()
   const isChromium = navigator.userAgent.includes('Chrome/')
   new PerformanceObserver((list) => {
     for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
@@ -62,10 +66,13 @@ export function retryFailedBackgrounds(): void {
       image.src = url
       const wasInMemory = image.complete
       image.onload = () => {
-        // After a reload of the page, Safari has displayed pictures that aren't in its memory.
-        if (isChromium && !wasInMemory && !displayedUrls.has(url))
-          displayPicture(url)
-        displayedUrls.add(url)
+        // The background has failed, but now the picture can be loaded. In Safari, this isn't certain: after a reload of the
+        // page, even displayed pictures aren't in its memory.
+        const isBackgroundMissing = isChromium && !wasInMemory
+        if (!isBackgroundMissing || redisplayedUrls.has(url))
+          return
+        redisplayedUrls.add(url)
+        displayPicture(url)
       }
     }
   }).observe({ type: 'resource', buffered: true })
@@ -107,7 +114,10 @@ function getPictureUrls({ cssText, parentRule }: CSSStyleDeclaration): string[] 
   return [...cssText.matchAll(pictureAddress)].map(([, address]) => new URL(address!, baseUrl).href)
 }
 
-/** Returns whether the browser has this picture in its memory. This is true for all pictures on the screen. */
+/**
+ * Returns whether the browser has this picture in its memory. This is true for all pictures on the screen, except in
+ * Safari after a reload of the page.
+ */
 function isInMemory(url: string): boolean {
   const image = new Image()
   // Otherwise, the browser would load the picture now.

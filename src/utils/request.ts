@@ -88,7 +88,7 @@ export function showRequestError(error: unknown, fallbackMessage: string): void 
 /** Returns whether a reply is from the service. Others, such as the sign-in page of a Wi-Fi, contain no code. */
 const isFromService = (reply: Partial<ApiReply<unknown>>): boolean => reply.code !== undefined
 
-/** The addresses whose latest request got no reply of the service. */
+/** The addresses whose latest request failed, or was answered by another server, such as the sign-in page of a Wi-Fi. */
 const urlsWithoutReply = new Set<string>()
 
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
@@ -143,13 +143,16 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   return reply.data as Data
 }
 
-/** The browser must not return the sign-in page of a Wi-Fi for days, because it has saved this page as a reply. */
+/**
+ * Returns how a request uses the browser's cache. The browser may save the sign-in page of a Wi-Fi as a reply, and would
+ * return it for days.
+ */
 function getCacheMode(url: string): RequestCache {
   const isOnPageServer = new URL(url, location.href).origin === location.origin
   if (isOnPageServer)
     return 'no-store'
-  // If the service is on another server, `no-store` and `reload` add a preflight request to each call. So `reload` is
-  // only used after a failure.
+  // If the service is on another server, `no-store` and `reload` cause a preflight request before each request. So the
+  // saved reply is only replaced after a failure.
   return urlsWithoutReply.has(url) ? 'reload' : 'default'
 }
 

@@ -63,7 +63,7 @@ export function retryFile<T>(url: string, startAttempt: (signal: AbortSignal) =>
     if (hasFailed)
       await replaceCachedFile(url, signal)
     hasFailed = true
-    // After a timeout, only the next attempt may load the file.
+    // This attempt has timed out or was cancelled in the meantime. The next attempt loads the file.
     if (signal.aborted)
       throw new Error(`${url} took too long to load`)
     return startAttempt(signal)

@@ -57,8 +57,8 @@ export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHo
     answers.value = openedAnswers
     void updatedRows.then((rows) => {
       const updatedRow = rows.find(({ id }) => id === row.id)
-      const hasNewComment = openedAnswers.comment !== initialComment || openedAnswers.sentComment !== initialComment
-      if (!updatedRow || hasNewComment || answers.value !== openedAnswers)
+      const hasEditedComment = openedAnswers.comment !== initialComment || openedAnswers.sentComment !== initialComment
+      if (!updatedRow || hasEditedComment || answers.value !== openedAnswers)
         return
       initialComment = updatedRow.comment ?? ''
       Object.assign(openedAnswers, updatedRow, { comment: initialComment, sentComment: initialComment })

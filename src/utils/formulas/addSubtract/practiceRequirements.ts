@@ -49,8 +49,8 @@ export function shouldUseFormulaTwice(practisedFormula: FormulaRule, strokes: nu
  * empty. With few one-digit operands, hardly any question can do this.
  */
 export function shouldUseMoveLater(practisedMove: number, operandCount: number, isLargestFirst = false): boolean {
-  // 9 can only be added to an empty rod, so with three operands, all questions would be like 2-2+9. If the largest operand
-  // is first, few questions can add 9 again. Questions that use the move twice always use it later.
+  // 9 can only be added to an empty rod. With three operands, all questions would be like 2-2+9. Questions with many
+  // operands use 9 twice anyway. If the largest operand is first, it is already a 9, and few questions can add another 9.
   if (practisedMove === 9)
     return !isLargestFirst && operandCount > 3 && operandCount < minOneDigitOperandsForTwoUses
   // With three operands, the largest first, the only question for +6 would be 6-5+6.
