@@ -123,7 +123,10 @@ function isInMemory(url: string): boolean {
   // Otherwise, the browser would load the picture now.
   image.loading = 'lazy'
   image.src = url
-  return image.complete
+  const isLoaded = image.complete
+  // Otherwise, Chromium would report the next request for this background as the request of an image.
+  image.removeAttribute('src')
+  return isLoaded
 }
 
 function hasMissingPicture(style: CSSStyleDeclaration): boolean {
