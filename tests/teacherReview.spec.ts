@@ -121,8 +121,11 @@ test('if a child submits answers while the teacher looks at the list, the figure
   await submitTask(page, 0, [], { correct_count: '1', incorrect_count: '0' })
   await page.getByText('未评').click()
   await expect(figures).toBeVisible({ timeout: 30_000 })
+  const commentField = page.getByRole('textbox', { name: '老师评语' })
+  await commentField.fill('继续加油')
   releaseList()
   await expect(page.getByText('错 0 题，正确率 100%')).toBeVisible()
+  await expect(commentField).toHaveValue('继续加油')
 })
 
 test('the homework list stays on its page when new homework appears', async ({ page }) => {

@@ -57,11 +57,15 @@ export function useStudentAnswersView(list: { fetchRows: () => Promise<StudentHo
     answers.value = openedAnswers
     void updatedRows.then((rows) => {
       const updatedRow = rows.find(({ id }) => id === row.id)
-      const hasEditedComment = openedAnswers.comment !== initialComment || openedAnswers.sentComment !== initialComment
-      if (!updatedRow || hasEditedComment || answers.value !== openedAnswers)
+      if (!updatedRow || answers.value !== openedAnswers)
         return
-      initialComment = updatedRow.comment ?? ''
-      Object.assign(openedAnswers, updatedRow, { comment: initialComment, sentComment: initialComment })
+      const { comment, ...figures } = updatedRow
+      Object.assign(openedAnswers, figures)
+      const hasEditedComment = openedAnswers.comment !== initialComment || openedAnswers.sentComment !== initialComment
+      if (hasEditedComment)
+        return
+      initialComment = comment ?? ''
+      Object.assign(openedAnswers, { comment: initialComment, sentComment: initialComment })
     })
   }, { errorMessage: '获取作业详情失败，请稍后再试！', isCancellable: true })
 
