@@ -92,6 +92,17 @@ it('replaces the saved reply of another server after a failure', async () => {
   expect(cacheModes).toEqual(['default', 'reload', 'default'])
 })
 
+it('sends the same request again without waiting for the first one, which may never get a reply', async () => {
+  let sendReply!: (response: Response) => void
+  fetchMock.mockReturnValueOnce(new Promise(resolve => sendReply = resolve))
+  const firstRequest = request('GET', 'http://10.0.0.10/api/x')
+  replyWith({ code: 0 })
+  await request('GET', 'http://10.0.0.10/api/x')
+  expect(fetchMock.mock.lastCall![1].cache).toBe('reload')
+  sendReply(Response.json({ code: 0 }))
+  await firstRequest
+})
+
 it.each([true, false])('reports that the service may have received a failed request only if the device was online: %s', async (onLine) => {
   vi.stubGlobal('navigator', { onLine })
   fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))

@@ -88,7 +88,10 @@ export function showRequestError(error: unknown, fallbackMessage: string): void 
 /** Returns whether a reply is from the service. Others, such as the sign-in page of a Wi-Fi, contain no code. */
 const isFromService = (reply: Partial<ApiReply<unknown>>): boolean => reply.code !== undefined
 
-/** The addresses whose latest request failed, or was answered by another server, such as the sign-in page of a Wi-Fi. */
+/**
+ * The addresses whose latest request is still running, has failed, or was answered by another server, such as the sign-in
+ * page of a Wi-Fi.
+ */
 const urlsWithoutReply = new Set<string>()
 
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
@@ -108,13 +111,13 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   const timeout = new Lifetime(undefined, alwaysRunningClock)
   timeout.runAfter(requestTimeout, () => timeout.end())
   const urlWithQuery = method === 'GET' && requestData ? addQuery(url, requestData) : url
-  const outcome = await fetch(urlWithQuery, createFetchOptions(method, urlWithQuery, token, requestData, timeout.signal))
+  const fetchOptions = createFetchOptions(method, urlWithQuery, token, requestData, timeout.signal)
+  urlsWithoutReply.add(urlWithQuery)
+  const outcome = await fetch(urlWithQuery, fetchOptions)
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
   timeout.end()
-  if (outcome instanceof Error || !isFromService(outcome.reply))
-    urlsWithoutReply.add(urlWithQuery)
-  else
+  if (!(outcome instanceof Error) && isFromService(outcome.reply))
     urlsWithoutReply.delete(urlWithQuery)
 
   const isSameUser = token === session.getToken()
@@ -151,8 +154,8 @@ function getCacheMode(url: string): RequestCache {
   const isOnPageServer = new URL(url, location.href).origin === location.origin
   if (isOnPageServer)
     return 'no-store'
-  // If the service is on another server, `no-store` and `reload` cause a preflight request before each request. So the
-  // saved reply is only replaced after a failure.
+  // If the service is on another server, `no-store` and `reload` cause a preflight request before each request. So `reload`
+  // is only used after a failure, or while the same request is still running. Otherwise, Chromium would wait for that one.
   return urlsWithoutReply.has(url) ? 'reload' : 'default'
 }
 
