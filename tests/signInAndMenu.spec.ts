@@ -305,8 +305,30 @@ test('a background picture is displayed even if its first request fails', async 
   expect(requestCount).toBeGreaterThan(1)
 })
 
+/** Returns a function that returns the elements whose background picture has disappeared since then, even for a moment. */
+async function recordChangedBackgrounds(page: Page) {
+  const changedElements = await page.evaluateHandle(() => {
+    // The browser reports the start of this transition when a background picture disappears.
+    document.head.appendChild(document.createElement('style')).textContent = '* { transition: background-image 1s allow-discrete !important }'
+    const elements: string[] = []
+    addEventListener('transitionrun', ({ target }) => elements.push((target as Element).outerHTML))
+    return elements
+  })
+  return async () => {
+    // The browser reports transitions when it draws the page.
+    await page.screenshot()
+    return changedElements.jsonValue()
+  }
+}
+
 test('a missing picture is retried only once for all places that show it, and when the device is online again, the other pictures stay', async ({ page }) => {
   await signIn(page)
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await page.waitForLoadState('networkidle')
+  // After this, the background is from the browser's memory, so the browser doesn't report a request for it.
+  await button(page, '设置').click()
+  await expect(button(page, '退出登录')).toBeVisible()
+  await button(page, '我的作业').click()
   await expect(page.getByRole('article')).toHaveCount(3)
   await page.waitForLoadState('networkidle')
   // Stops the timers, so that only the first attempt of each retry is counted.
@@ -314,26 +336,41 @@ test('a missing picture is retried only once for all places that show it, and wh
   await page.clock.pauseAt(Date.now() + 60_000)
   let attemptCount = 0
   page.on('request', request => attemptCount += Number(request.url().endsWith('/missing.png') && request.resourceType() === 'fetch'))
-  const changedBackgrounds = await page.evaluateHandle(async () => {
+  const getChangedBackgrounds = await recordChangedBackgrounds(page)
+  await page.evaluate(async () => {
     for (let count = 0; count < 5; count++) {
       const image = document.body.appendChild(new Image())
       image.src = 'missing.png'
       await new Promise(resolve => image.onerror = resolve)
     }
-    // The browser reports the start of this transition when a background picture disappears, even for a moment.
-    document.head.appendChild(document.createElement('style')).textContent = '* { transition: background-image 1s allow-discrete !important }'
-    const changedElements: string[] = []
-    addEventListener('transitionrun', ({ target }) => changedElements.push((target as Element).outerHTML))
-    return changedElements
+    const element = document.createElement('div')
+    element.style.background = 'url(missing.png) 0 / var(--dp)'
+    document.body.append(element)
   })
   await expect.poll(() => attemptCount).toBe(1)
 
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect.poll(() => attemptCount).toBeGreaterThan(1)
-  // The browser reports transitions when it draws the page.
-  await page.screenshot()
-  expect(await changedBackgrounds.jsonValue()).toEqual([])
+  expect(await getChangedBackgrounds()).toEqual([expect.stringContaining('missing.png')])
   expect(attemptCount).toBeLessThan(4)
+})
+
+test('when the device is online again, the displayed pictures also stay in Safari, which reports that they aren\'t in its memory', async ({ page }) => {
+  await page.addInitScript(() => {
+    const isComplete = function (this: HTMLImageElement) {
+      return this.loading !== 'lazy'
+    }
+    Object.defineProperty(HTMLImageElement.prototype, 'complete', { get: isComplete })
+  })
+  await signIn(page)
+  await expect(page.getByRole('article')).toHaveCount(3)
+  // At first, the page may not have noticed yet that the pictures are displayed.
+  await expect(async () => {
+    const getChangedBackgrounds = await recordChangedBackgrounds(page)
+    await page.evaluate(() => dispatchEvent(new Event('online')))
+    await page.waitForLoadState('networkidle')
+    expect(await getChangedBackgrounds()).toEqual([])
+  }).toPass({ timeout: 10_000 })
 })
 
 test('in the desktop application, the update notice is in front of an open dialog and shows the progress', async ({ page }) => {

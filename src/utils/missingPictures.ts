@@ -1,5 +1,8 @@
 /** Finds pictures that failed to load, because browsers don't retry them. */
 
+/** URLs of the background pictures that have been loaded. Safari doesn't always tell the page that it still has them. */
+export const displayedBackgrounds = new Set<string>()
+
 /** From now on, retries each failed picture of the page. */
 export function retryPicturesOnError(): void {
   const retriedUrls = new WeakMap<HTMLImageElement, string>()

@@ -1,5 +1,6 @@
 /** Reloads pictures that failed to load. Only loaded after the first screen, so that this screen appears sooner. */
 import { Lifetime } from './lifetime'
+import { displayedBackgrounds } from './missingPictures'
 import { loadPicture } from './preload'
 
 /**
@@ -66,8 +67,8 @@ export function retryFailedBackgrounds(): void {
       image.src = url
       const wasInMemory = image.complete
       image.onload = () => {
-        // The background has failed, but now the picture can be loaded. In Safari, this isn't certain: after a reload of the
-        // page, even displayed pictures aren't in its memory.
+        displayedBackgrounds.add(url)
+        // The background has failed, but now the picture can be loaded. In Safari, this isn't certain (see `isInMemory`).
         const isBackgroundMissing = isChromium && !wasInMemory
         if (!isBackgroundMissing || redisplayedUrls.has(url))
           return
@@ -106,17 +107,20 @@ function findStylesWithPictures(): CSSStyleDeclaration[] {
   return [...styleRules, ...elements].map(({ style }) => style).filter(style => getPictureUrls(style).length)
 }
 
-/** Matches the address of a picture file. Addresses that contain the picture itself begin with "data:". */
-const pictureAddress = /url\("(?!data:)(.*?)"\)/g
+/**
+ * Matches the address of a picture file. Addresses that contain the picture itself begin with "data:". If a style uses
+ * variables, its addresses have no quotes, and Safari adds backslashes.
+ */
+const pictureAddress = /url\((?!"?data:)"?(.*?)"?\)/g
 
 function getPictureUrls({ cssText, parentRule }: CSSStyleDeclaration): string[] {
   const baseUrl = parentRule?.parentStyleSheet?.href ?? document.baseURI
-  return [...cssText.matchAll(pictureAddress)].map(([, address]) => new URL(address!, baseUrl).href)
+  return [...cssText.matchAll(pictureAddress)].map(([, address]) => new URL(address!.replaceAll('\\', ''), baseUrl).href)
 }
 
 /**
  * Returns whether the browser has this picture in its memory. This is true for all pictures on the screen, except in
- * Safari after a reload of the page.
+ * Safari if the server was asked whether the saved picture is still up to date.
  */
 function isInMemory(url: string): boolean {
   const image = new Image()
@@ -130,7 +134,7 @@ function isInMemory(url: string): boolean {
 }
 
 function hasMissingPicture(style: CSSStyleDeclaration): boolean {
-  return !getPictureUrls(style).every(isInMemory)
+  return !getPictureUrls(style).every(url => displayedBackgrounds.has(url) || isInMemory(url))
 }
 
 /** Makes the browser load the missing pictures of the selected styles again. */
