@@ -11,10 +11,10 @@ const maxAttempts = 10
 
 /**
  * In ms. Many elements can show the same picture and fail at the same time. So a retry that is younger than this isn't
- * replaced. An older retry has long pauses between its attempts. So a new retry replaces it when the picture is missing
+ * replaced. An older retry has longer pauses between its attempts. So a new retry replaces it when the picture is missing
  * on another screen, or when the device is online again.
  */
-const minAgeToReplaceRetry = 10_000
+const minAgeToReplaceRetry = 2000
 
 /** The running retries by the URL of the picture. */
 const runningRetries = new Map<string, { life: Lifetime, getAge: () => number }>()
@@ -42,9 +42,9 @@ export async function retryPicture(url: string, earlierFailures = 1): Promise<vo
 
 const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
 
-/** Displays a picture that can be loaded now. Also loads other missing backgrounds again. */
+/** Displays a picture that can be loaded now. Also loads the other missing pictures again, because the network works. */
 function displayPicture(url: string) {
-  findMissingImages().filter(({ src }) => src === url).forEach(reloadImage)
+  findMissingImages().forEach(reloadImage)
   reapplyStyles(style => getPictureUrls(style).includes(url) || hasMissingPicture(style))
 }
 
@@ -57,7 +57,9 @@ export function retryFailedBackgrounds(): void {
   const redisplayedUrls = new Set<string>()
   const isChromium = navigator.userAgent.includes('Chrome/')
   new PerformanceObserver((list) => {
-    for (const { initiatorType, name: url } of list.getEntries() as PerformanceResourceTiming[]) {
+    for (const { initiatorType, name } of list.getEntries() as PerformanceResourceTiming[]) {
+      // `reapplyStyles` adds a fragment.
+      const url = name.split('#')[0]!
       const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
       if (!isBackground)
         continue
@@ -111,7 +113,7 @@ function findStylesWithPictures(): CSSStyleDeclaration[] {
  * Matches the address of a picture file. Addresses that contain the picture itself begin with "data:". If a style uses
  * variables, its addresses have no quotes, and Safari adds backslashes.
  */
-const pictureAddress = /url\((?!"?data:)"?(.*?)"?\)/g
+const pictureAddress = /url\((?!"?data:)"?(.*?)(?:\\?#\d+)?"?\)/g
 
 function getPictureUrls({ cssText, parentRule }: CSSStyleDeclaration): string[] {
   const baseUrl = parentRule?.parentStyleSheet?.href ?? document.baseURI
@@ -137,13 +139,13 @@ function hasMissingPicture(style: CSSStyleDeclaration): boolean {
   return !getPictureUrls(style).every(url => displayedBackgrounds.has(url) || isInMemory(url))
 }
 
+/** Number of calls of `reapplyStyles`. */
+let reapplyCount = 0
+
 /** Makes the browser load the missing pictures of the selected styles again. */
 function reapplyStyles(isSelected: (style: CSSStyleDeclaration) => boolean) {
-  const styles = findStylesWithPictures().filter(isSelected)
-  const originalTexts = styles.map(({ cssText }) => cssText)
-  // Safari only looks for a picture again if the element had none in the meantime.
-  for (const style of styles)
-    style.cssText = style.cssText.replace(pictureAddress, 'none')
-  document.body.getBoundingClientRect()
-  styles.forEach((style, index) => style.cssText = originalTexts[index]!)
+  reapplyCount++
+  // Safari and some versions of Chromium don't request a missing picture again while its address stays the same.
+  for (const style of findStylesWithPictures().filter(isSelected))
+    style.cssText = style.cssText.replace(pictureAddress, `url("$1#${reapplyCount}")`)
 }
