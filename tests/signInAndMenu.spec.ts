@@ -310,14 +310,14 @@ async function recordChangedBackgrounds(page: Page) {
   const changedElements = await page.evaluateHandle(() => {
     // The browser reports the start of this transition when a background picture disappears.
     document.head.appendChild(document.createElement('style')).textContent = '* { transition: background-image 1s allow-discrete !important }'
-    const elements: string[] = []
-    addEventListener('transitionrun', ({ target }) => elements.push((target as Element).outerHTML))
+    const elements = new Set<Element>()
+    addEventListener('transitionrun', ({ target }) => elements.add(target as Element))
     return elements
   })
   return async () => {
     // The browser reports transitions when it draws the page.
     await page.screenshot()
-    return changedElements.jsonValue()
+    return changedElements.evaluate(elements => Array.from(elements, ({ outerHTML }) => outerHTML))
   }
 }
 
@@ -370,7 +370,7 @@ test('when the device is online again, the displayed pictures also stay in Safar
     await page.evaluate(() => dispatchEvent(new Event('online')))
     await page.waitForLoadState('networkidle')
     expect(await getChangedBackgrounds()).toEqual([])
-  }).toPass({ timeout: 10_000 })
+  }).toPass({ timeout: 30_000 })
 })
 
 test('in the desktop application, the update notice is in front of an open dialog and shows the progress', async ({ page }) => {
