@@ -1,6 +1,6 @@
 /** Finds pictures that failed to load, because browsers don't retry them. */
 
-/** URLs of the background pictures that have been loaded. Safari doesn't always tell the page that it still has them. */
+/** URLs of the background pictures that are displayed. Safari doesn't always tell the page which pictures it has. */
 export const displayedBackgrounds = new Set<string>()
 
 /** From now on, retries each failed picture of the page. */

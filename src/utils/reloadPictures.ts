@@ -58,7 +58,7 @@ export function retryFailedBackgrounds(): void {
   const isChromium = navigator.userAgent.includes('Chrome/')
   new PerformanceObserver((list) => {
     for (const { initiatorType, name } of list.getEntries() as PerformanceResourceTiming[]) {
-      // `reapplyStyles` adds a fragment.
+      // `reapplyStyles` adds a fragment, such as #2, to the address.
       const url = name.split('#')[0]!
       const isBackground = initiatorType === 'css' && !url.endsWith('.woff2')
       if (!isBackground)
