@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { disableCssFeature } from './networkSimulation'
+import { disableCssFeature, pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { button, expect, simulateFailure, test } from './testSite'
@@ -288,21 +288,21 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
 })
 
 test('a background picture is displayed even if its first request fails', async ({ page }) => {
-  const openGames = async () => {
-    await signIn(page, 'student1', 'student/set')
-    await page.waitForLoadState('networkidle')
-    await button(page, '启智游戏').click()
-    await expect(button(page, '翻翻乐')).toBeVisible()
-  }
-  await openGames()
+  // In this area, only the background is visible.
+  const takeBackgroundScreenshot = () => page.screenshot({ clip: { x: 80, y: 200, width: 100, height: 300 } })
+  await signIn(page, 'student1', 'student/set')
   await page.waitForLoadState('networkidle')
-  const expectedScreen = await page.screenshot()
-
-  let requestCount = 0
-  await page.route('**/bg_spring.png', route => requestCount++ ? route.continue() : route.abort())
-  await openGames()
-  await expect.poll(async () => (await page.screenshot()).equals(expectedScreen)).toBe(true)
-  expect(requestCount).toBeGreaterThan(1)
+  const release = await pauseRequests(page, '**/bg_spring.png')
+  await page.route('**/bg_spring.png', route => route.abort(), { times: 1 })
+  const firstFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/bg_spring.png'))
+  await button(page, '启智游戏').click()
+  // A check of the screen by Playwright could cause this request. The browser doesn't report such requests to the page, so
+  // the page wouldn't notice the failure. That's why the first check comes after the request.
+  await firstFailure
+  await expect(button(page, '翻翻乐')).toBeVisible()
+  const screenshotWithoutPicture = await takeBackgroundScreenshot()
+  release()
+  await expect.poll(async () => (await takeBackgroundScreenshot()).equals(screenshotWithoutPicture)).toBe(false)
 })
 
 /** Returns a function that returns the elements whose background picture has disappeared since then, even for a moment. */
