@@ -348,10 +348,13 @@ test('a missing picture is retried only once for all places that show it, and wh
     document.body.append(element)
   })
   await expect.poll(() => attemptCount).toBe(1)
+  // The browser only reports changes of elements that it has drawn before.
+  await page.screenshot()
 
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect.poll(() => attemptCount).toBeGreaterThan(1)
-  expect(await getChangedBackgrounds()).toEqual([expect.stringContaining('missing.png')])
+  // The browser reports all changes together, but sometimes only when it draws the page again.
+  await expect.poll(getChangedBackgrounds).toEqual([expect.stringContaining('missing.png')])
   expect(attemptCount).toBeLessThan(4)
 })
 
