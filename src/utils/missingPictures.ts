@@ -1,6 +1,9 @@
 /** Finds pictures that failed to load, because browsers don't retry them. */
 
-/** URLs of the background pictures that are displayed. Safari doesn't always tell the page which pictures it has. */
+/**
+ * URLs of the background pictures that are displayed. Needed because Safari doesn't always report which pictures are in
+ * its memory.
+ */
 export const displayedBackgrounds = new Set<string>()
 
 /** From now on, retries each failed picture of the page. */

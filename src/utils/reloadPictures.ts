@@ -130,7 +130,8 @@ function isInMemory(url: string): boolean {
   image.loading = 'lazy'
   image.src = url
   const isLoaded = image.complete
-  // Otherwise, Chromium would report the next request for this background as the request of an image.
+  // Otherwise, Chromium would report the next request for this background as the request of an image, and
+  // `retryFailedBackgrounds` would ignore it.
   image.removeAttribute('src')
   return isLoaded
 }
