@@ -60,6 +60,9 @@ export default defineConfig(({ mode }) => {
       alias: {
         '@screens': getAbsolutePath(`src/views/${edition}`),
         '@': getAbsolutePath('src'),
+        // For small pictures in style sheets: `url('@pictures/edit.png?inline')`. They become a part of the style sheet,
+        // because browsers don't retry a background that failed to load.
+        '@pictures': getAbsolutePath('public/pixi'),
       },
     },
     define: Object.fromEntries(Object.entries({

@@ -16,7 +16,6 @@ import { eventBus } from './utils/eventBus'
 import { waitForBrowserIdle } from './utils/idle'
 import { cancelNavigation } from './utils/layers'
 import { preventMenuOnLongPress } from './utils/longPressMenu'
-import { retryPicturesOnError } from './utils/missingPictures'
 import { closeModalOnEscape } from './utils/modals'
 import { reloadFailedStyleSheets } from './utils/moduleLoader'
 import { preloadToasts, startCountingUserInputs } from './utils/notice'
@@ -64,13 +63,16 @@ if (editionId === 'student')
   preventQuickFind()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
-retryPicturesOnError()
 startCountingUserInputs()
 addEventListener('input', cancelNavigation, true)
 closeModalOnEscape()
 moveTabFocusToNewView()
 showScrollShadows()
 pauseTimersWhilePageIsHidden()
+
+const retryMissingPictures = () => import('./utils/missingPictures').then(module => module.retryMissingPictures(), () => {})
+addEventListener('error', ({ target }) => target instanceof HTMLImageElement && retryMissingPictures(), true)
+addEventListener('online', retryMissingPictures)
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = eventBus
@@ -84,7 +86,7 @@ const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { on
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
   preloadToasts(),
   import('./style/fonts'),
-  import('./utils/reloadPictures').then(({ retryFailedBackgrounds }) => retryFailedBackgrounds()),
+  retryMissingPictures(),
 ]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.

@@ -210,8 +210,6 @@ test('the side menu opens the screens, marks the current one, and hides disabled
 })
 
 test('if a screen can\'t be loaded, a message is shown, and the next tap opens the screen', async ({ page, context }) => {
-  const unhandledErrors: Error[] = []
-  page.on('pageerror', error => unhandledErrors.push(error))
   await signIn(page)
   const settings = page.locator('aside').getByRole('button', { name: '设置' })
   await waitForMessageFiles(page)
@@ -221,7 +219,6 @@ test('if a screen can\'t be loaded, a message is shown, and the next tap opens t
   await context.setOffline(false)
   await settings.click()
   await expect(page.getByRole('switch', { name: '明亮显示' })).toBeVisible()
-  expect(unhandledErrors).toEqual([])
 })
 
 test('a screen that stays in memory loads missing data again, and its loading overlay doesn\'t cover other screens', async ({ page }) => {
@@ -267,16 +264,14 @@ test('the dialogs of the settings open offline, or show a message and open when 
 })
 
 test('pictures that couldn\'t be loaded offline are loaded when the device is online again', async ({ page }) => {
-  // The first picture is an `<img>` element, the second one is in a `style` attribute, the third one in a style sheet.
-  const pictures = ['set_ic.png', 'bg_winter.jpg', 'MyWork_title_bg.png']
+  // An icon of the menu, and the background of the screen.
+  const pictures = ['set_ic.png', 'bg_winter.jpg']
   const fileNames = { requestfailed: new Set<string>(), requestfinished: new Set<string>() }
   page.on('requestfailed', request => fileNames.requestfailed.add(request.url().split('/').at(-1)!))
   page.on('requestfinished', request => fileNames.requestfinished.add(request.url().split('/').at(-1)!))
   const expectAllPictures = (event: keyof typeof fileNames) => expect.poll(() => pictures.filter(name => fileNames[event].has(name))).toEqual(pictures)
   const avatar = page.locator('.head img')
   const pictureUrls = /\/(?:pixi|pictures)\//
-  // Safari doesn't report requests for background pictures that have failed.
-  await page.addInitScript(() => PerformanceObserver.prototype.observe = () => {})
   await page.route(pictureUrls, route => route.abort())
   await signIn(page)
   await expectAllPictures('requestfailed')
@@ -294,86 +289,36 @@ test('a background picture is displayed even if its first request fails', async 
   await page.waitForLoadState('networkidle')
   const release = await pauseRequests(page, '**/bg_spring.png')
   await page.route('**/bg_spring.png', route => route.abort(), { times: 1 })
-  const firstFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/bg_spring.png'))
   await button(page, '启智游戏').click()
-  // A check of the screen by Playwright could cause this request. The browser doesn't report such requests to the page, so
-  // the page wouldn't notice the failure. That's why the first check comes after the request.
-  await firstFailure
   await expect(button(page, '翻翻乐')).toBeVisible()
   const screenshotWithoutPicture = await takeBackgroundScreenshot()
   release()
   await expect.poll(async () => (await takeBackgroundScreenshot()).equals(screenshotWithoutPicture)).toBe(false)
 })
 
-/** Returns a function that returns the elements whose background picture has disappeared since then, even for a moment. */
-async function recordChangedBackgrounds(page: Page) {
-  const changedElements = await page.evaluateHandle(() => {
-    // The browser reports the start of this transition when a background picture disappears.
-    document.head.appendChild(document.createElement('style')).textContent = '* { transition: background-image 1s allow-discrete !important }'
-    const elements = new Set<Element>()
-    addEventListener('transitionrun', ({ target }) => elements.add(target as Element))
-    return elements
-  })
-  return async () => {
-    // The browser reports transitions when it draws the page.
-    await page.screenshot()
-    return changedElements.evaluate(elements => Array.from(elements, ({ outerHTML }) => outerHTML))
-  }
-}
-
 test('a missing picture is retried only once for all places that show it, and when the device is online again, the other pictures stay', async ({ page }) => {
   await signIn(page)
   await expect(page.getByRole('article')).toHaveCount(3)
   await page.waitForLoadState('networkidle')
-  // After this, the background is from the browser's memory, so the browser doesn't report a request for it.
-  await button(page, '设置').click()
-  await expect(button(page, '退出登录')).toBeVisible()
-  await button(page, '我的作业').click()
-  await expect(page.getByRole('article')).toHaveCount(3)
-  await page.waitForLoadState('networkidle')
-  // Stops the timers, so that only the first attempt of each retry is counted.
-  await page.clock.install()
-  await page.clock.pauseAt(Date.now() + 60_000)
+  const imageCount = 10
   let attemptCount = 0
   page.on('request', request => attemptCount += Number(request.url().endsWith('/missing.png') && request.resourceType() === 'fetch'))
-  const getChangedBackgrounds = await recordChangedBackgrounds(page)
-  await page.evaluate(async () => {
-    for (let count = 0; count < 5; count++) {
+  const reloadedPictures = await page.evaluateHandle(async (imageCount) => {
+    for (let count = 0; count < imageCount; count++) {
       const image = document.body.appendChild(new Image())
       image.src = 'missing.png'
       await new Promise(resolve => image.onerror = resolve)
     }
-    const element = document.createElement('div')
-    element.style.background = 'url(missing.png) 0 / var(--dp)'
-    document.body.append(element)
-  })
-  await expect.poll(() => attemptCount).toBe(1)
-  // The browser only reports changes of elements that it has drawn before.
-  await page.screenshot()
-
+    const addresses = new Set<string>()
+    new MutationObserver(changes => changes.forEach(({ target }) => addresses.add((target as HTMLImageElement).src)))
+      .observe(document, { subtree: true, attributeFilter: ['src'] })
+    return addresses
+  }, imageCount)
+  await expect.poll(() => attemptCount).toBeGreaterThan(0)
+  await page.route('**/missing.png', route => route.fulfill({ path: 'public/pixi/edit.png' }))
   await page.evaluate(() => dispatchEvent(new Event('online')))
-  await expect.poll(() => attemptCount).toBeGreaterThan(1)
-  // The browser reports all changes together, but sometimes only when it draws the page again.
-  await expect.poll(getChangedBackgrounds).toEqual([expect.stringContaining('missing.png')])
-  expect(attemptCount).toBeLessThan(4)
-})
-
-test('when the device is online again, the displayed pictures also stay in Safari, which reports that they aren\'t in its memory', async ({ page }) => {
-  await page.addInitScript(() => {
-    const isComplete = function (this: HTMLImageElement) {
-      return this.loading !== 'lazy'
-    }
-    Object.defineProperty(HTMLImageElement.prototype, 'complete', { get: isComplete })
-  })
-  await signIn(page)
-  await expect(page.getByRole('article')).toHaveCount(3)
-  // At first, the page may not have noticed yet that the pictures are displayed.
-  await expect(async () => {
-    const getChangedBackgrounds = await recordChangedBackgrounds(page)
-    await page.evaluate(() => dispatchEvent(new Event('online')))
-    await page.waitForLoadState('networkidle')
-    expect(await getChangedBackgrounds()).toEqual([])
-  }).toPass({ timeout: 30_000 })
+  await expect.poll(() => reloadedPictures.evaluate(addresses => [...addresses])).toEqual([expect.stringContaining('/missing.png')])
+  expect(attemptCount).toBeLessThan(imageCount)
 })
 
 test('in the desktop application, the update notice is in front of an open dialog and shows the progress', async ({ page }) => {

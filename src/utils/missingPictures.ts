@@ -1,19 +1,32 @@
-/** Finds pictures that failed to load, because browsers don't retry them. */
+/** Loads pictures again that failed to load, because browsers don't retry them. */
+import { Lifetime } from './lifetime'
+import { loadPicture } from './preload'
 
-/**
- * URLs of the background pictures that are displayed. Needed because Safari doesn't always report which pictures are in
- * its memory.
- */
-export const displayedBackgrounds = new Set<string>()
+/** In seconds. Together about five minutes, so that the user can sign in to a public Wi-Fi in the meantime. */
+const delaysBeforeAttempts = [1, 2, 4, 8, 16, 32, 60, 60, 60, 60]
 
-/** From now on, retries each failed picture of the page. */
-export function retryPicturesOnError(): void {
-  const retriedUrls = new WeakMap<HTMLImageElement, string>()
-  addEventListener('error', ({ target: image }) => {
-    if (!(image instanceof HTMLImageElement) || retriedUrls.get(image) === image.src)
-      return
-    const { src } = image
-    retriedUrls.set(image, src)
-    import('./reloadPictures').then(({ retryPicture }) => retryPicture(src)).catch(() => {})
-  }, true)
+const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
+
+/** Displays a picture that can be loaded now in all elements where it is missing. */
+function displayPicture(url: string) {
+  for (const image of findMissingImages().filter(({ src }) => src === url)) {
+    // Otherwise, Safari wouldn't request the same address again.
+    image.removeAttribute('src')
+    image.src = url
+  }
+}
+
+/** Owns the current retries. */
+let life = new Lifetime()
+
+/** Retries all missing pictures of the page. Cancels earlier retries, because their next attempt may be a minute away. */
+export async function retryMissingPictures(): Promise<void> {
+  life.end()
+  life = new Lifetime()
+  for (const delay of delaysBeforeAttempts) {
+    await life.wait(delay * 1000)
+    // Many elements can show the same picture.
+    const urls = new Set(findMissingImages().map(({ src }) => src))
+    await Promise.allSettled(Array.from(urls, url => loadPicture(url, 1, 1, life).then(() => displayPicture(url))))
+  }
 }
