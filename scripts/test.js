@@ -49,7 +49,8 @@ try {
   if (failures.some(Boolean))
     throw new Error(failures.join(''))
   const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...playwrightArguments], { stdio: 'inherit' })
-  if (status)
+  // The status is null if Playwright was killed.
+  if (status !== 0)
     throw new Error('\nThe browser tests failed.')
   console.log(`✓ ${runsOnlyBrowserTests ? 'the browser tests' : 'all checks'} passed in ${formatTimeSince(startTime)}`)
 }

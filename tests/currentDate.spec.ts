@@ -1,4 +1,5 @@
 /** Tests that the date is correct on tablets with a wrong clock, and on tablets that are left switched on overnight. */
+import { setPageHidden } from './pageVisibility'
 import { signIn } from './signIn'
 import { oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
@@ -26,7 +27,7 @@ test('a tablet that shows the homework list overnight shows new homework in the 
   const heading = (name: string) => page.getByRole('heading', { name })
   await expect(heading('昨天的作业')).toBeVisible()
   await publishHomework(page, '今天的作业', oralTask)
-  const simulateReturnToPage = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const simulateReturnToPage = () => setPageHidden(page, false)
 
   await simulateReturnToPage()
   // In the morning, the tablet is used before the service runs. So the list is requested again and again.
@@ -74,7 +75,7 @@ test('a homework that was left open overnight is closed if it has expired, but n
   async function simulateNextMorning() {
     const listReply = page.waitForResponse('**/student/homework/list?*')
     await page.clock.fastForward(9 * 3600 * 1000)
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await setPageHidden(page, false)
     await listReply
   }
   await simulateNextMorning()

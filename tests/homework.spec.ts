@@ -7,6 +7,7 @@ import { studentCalls, teacherCalls } from '../src/config/service'
 import { recordDrawnText } from './drawnText'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
+import { setPageHidden } from './pageVisibility'
 import { black, getPosterColours, white } from './posterColours'
 import { fillSignInForm, signIn, signInToService } from './signIn'
 import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
@@ -354,7 +355,7 @@ test('a child opens current and past homework, and sees the same page of the lis
   await callService(studentCalls.postStudentHomework, createSubmission(homework, 1))
   const homeworkReply = page.waitForResponse('**/student/homework/detail?*')
   await page.clock.fastForward(9 * 3600 * 1000)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await setPageHidden(page, false)
   await homeworkReply
   await expect(page.getByRole('article')).toHaveText([/乘算训练/, /已完成口述作业/])
   await clickButtons(page, '返回上一页')

@@ -37,15 +37,12 @@ async function measureEntropy(page: Page) {
 for (const [order, orderedScreens] of Object.entries({ 'normal order': Object.entries(screens), 'reverse order': Object.entries(screens).reverse() })) {
   test(`every canvas screen shows its picture when all screens are opened one after the other, in ${order}`, async ({ page }) => {
     test.slow()
-    const errors: Error[] = []
-    page.on('pageerror', error => errors.push(error))
     await signIn(page)
     for (const [address, showPicture] of orderedScreens) {
       await test.step(address, async () => {
         await page.evaluate(address => location.hash = `#/${address}`, address)
         await showPicture(page)
         await expect.poll(() => measureEntropy(page)).toBeGreaterThan(1)
-        expect(errors).toEqual([])
       })
     }
   })
@@ -105,13 +102,10 @@ test('the abacus of a worked example stays visible in a browser without WebGL', 
     } as typeof HTMLCanvasElement.prototype.getContext
     Object.defineProperty(navigator, 'gpu', { value: undefined })
   })
-  const errors: Error[] = []
-  page.on('pageerror', error => errors.push(error))
   await signIn(page, 'student1', 'student/ltjj')
   await screens['student/ltjj']!(page)
   await expect(page.getByRole('img', { name: '00000001300' })).toBeVisible()
   expect(await measureEntropy(page)).toBeGreaterThan(1)
-  expect(errors).toEqual([])
 })
 
 test('the texts of a game are drawn again once the fonts are loaded', async ({ page }) => {

@@ -2,7 +2,7 @@
  * Starts a new web server for each browser test. The server contains both editions, the test pages, and a training
  * service with new demonstration data.
  */
-import type { APIResponse, Locator, Page } from '@playwright/test'
+import type { APIResponse, BrowserContext, Locator, Page } from '@playwright/test'
 import type { AddressInfo } from 'node:net'
 import type { SimulatedFailure } from '../service/testRoutes'
 import { mkdtempSync } from 'node:fs'
@@ -31,7 +31,7 @@ export function createTestSite(serviceDataFile: string): Hono {
  */
 interface Wifi { isSignedIn: boolean }
 
-export const test = base.extend<{ site: string, wifi: Wifi }>({
+export const test = base.extend<{ site: string, wifi: Wifi, unhandledErrors: void }>({
   // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of the fixtures from this pattern
   wifi: ({}, use) => use({ isSignedIn: true }),
   site: async ({ wifi }, use) => {
@@ -51,6 +51,15 @@ export const test = base.extend<{ site: string, wifi: Wifi }>({
     server.close()
   },
   baseURL: ({ site }, use) => use(site),
+  /** Fails each test in which a page has an error that the application doesn't handle. */
+  unhandledErrors: [async ({ browser }, use) => {
+    const errors: string[] = []
+    const recordErrors = (context: BrowserContext) => void context.on('weberror', webError => errors.push(webError.error().stack || webError.error().message))
+    browser.on('context', recordErrors)
+    await use()
+    browser.off('context', recordErrors)
+    expect(errors).toEqual([])
+  }, { auto: true }],
 })
 
 /** Makes the next call of a service path fail or wait. `servicePath` is the end of the path: "/homework/save". */
