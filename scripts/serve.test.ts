@@ -8,7 +8,8 @@ import { startServer } from './serve'
 vi.mock('./build', () => ({ buildStudentAndTeacherEditions() {}, createPicturesAndSounds() {}, phoneEditions: [] }))
 vi.mock('../service', () => ({ createService: () => new Hono() }))
 vi.mock('../service/dataFolderLock', () => ({ lockDataFolder() {} }))
-vi.mock('../service/speech', () => ({ createSpokenClip() {} }))
+// Without speech, the server must still run. Otherwise, Vitest reports this error.
+vi.mock('../service/speech', () => ({ createSpokenClip: () => Promise.reject(new Error('The speech program can\'t be loaded')) }))
 
 it('listens on the requested address, so that the tablets of a classroom can connect', async () => {
   // Otherwise the signal that ends the test process would make the server write to the database of `npm start`.

@@ -63,8 +63,9 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
 
   Press Ctrl-C to stop the server.`)
   completeDataFileOnExit('.data/service.sqlite')
-  // Starts the speech program now, so that the first child who listens to numbers doesn't wait for it.
-  void createSpokenClip('一', 1)
+  // Starts the speech program now, so that the first child who listens to numbers doesn't wait for it. If this
+  // fails, the other requests still work.
+  createSpokenClip('一', 1).catch(() => {})
 }
 
 /**
