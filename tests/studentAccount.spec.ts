@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import { recordDrawnText } from './drawnText'
 import { pauseRequests } from './networkSimulation'
+import { setPageHidden } from './pageVisibility'
 import { fillSignInForm, signIn } from './signIn'
 import { getServiceData, oralTask, publishHomework } from './testHomework'
 import { button, expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
@@ -211,6 +212,8 @@ test('if the certificates can\'t be loaded, the page shows a message and loads t
 })
 
 test('when another child signs in, all open tabs switch to this child', async ({ page, context }) => {
+  // Simulates that hidden tabs are suspended. A suspended tab gets no storage events.
+  await page.addInitScript(() => addEventListener('storage', event => document.hidden && event.stopImmediatePropagation()))
   await publishHomework(page, '今天的作业', oralTask)
   await signIn(page)
   const profile = page.locator('aside .head')
@@ -233,18 +236,29 @@ test('when another child signs in, all open tabs switch to this child', async ({
   await expect(profile).not.toHaveText(firstName)
   await expect(page.getByRole('dialog')).toBeHidden()
 
+  async function changeAccountInOtherTab(account: string) {
+    await otherTab.goto('/student/#/student/set')
+    await button(otherTab, '退出登录').click()
+    await fillSignInForm(otherTab, account)
+    await otherTab.getByRole('checkbox').check()
+    await button(otherTab, '登陆').click()
+    await expect(otherTab).toHaveURL(/myWork$/)
+  }
+
   // Test the same while the first tab is unloaded. Tablets unload hidden tabs, and reload them when the user returns.
-  await otherTab.goto('/student/#/student/set')
   await page.goto('about:blank')
-  await button(otherTab, '退出登录').click()
-  await fillSignInForm(otherTab, 'student1')
-  await otherTab.getByRole('checkbox').check()
-  await button(otherTab, '登陆').click()
-  await expect(otherTab).toHaveURL(/myWork$/)
+  await changeAccountInOtherTab('student1')
   await page.goto('/student/#/student/personal')
   await expectMessage(page, `现在登录的是${firstName.trim()}`)
   await expect(page).toHaveURL(/myWork$/)
   await page.reload()
   await expect(profile).toHaveText(firstName)
   await expect(page.getByRole('alert')).toBeHidden()
+
+  // Test the same while the first tab is suspended.
+  await setPageHidden(page)
+  await changeAccountInOtherTab('student2')
+  await expect(profile).toHaveText(firstName)
+  await setPageHidden(page, false)
+  await expect(profile).toHaveText(secondName)
 })
