@@ -70,7 +70,8 @@ moveTabFocusToNewView()
 showScrollShadows()
 pauseTimersWhilePageIsHidden()
 
-const retryMissingPictures = () => import('./utils/missingPictures').then(module => module.retryMissingPictures(), () => {})
+const importRetries = () => import('./utils/missingPictures')
+const retryMissingPictures = () => importRetries().then(module => module.retryMissingPictures(), () => {})
 addEventListener('error', ({ target }) => target instanceof HTMLImageElement && retryMissingPictures(), true)
 addEventListener('online', retryMissingPictures)
 
@@ -86,7 +87,7 @@ const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { on
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
   preloadToasts(),
   import('./style/fonts'),
-  retryMissingPictures(),
+  importRetries(),
 ]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.

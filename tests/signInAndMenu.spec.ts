@@ -271,11 +271,19 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   page.on('requestfinished', request => fileNames.requestfinished.add(request.url().split('/').at(-1)!))
   const expectAllPictures = (event: keyof typeof fileNames) => expect.poll(() => pictures.filter(name => fileNames[event].has(name))).toEqual(pictures)
   const avatar = page.locator('.head img')
+  let retryCount = 0
+  page.on('request', request => retryCount += Number(request.url().endsWith('/set_ic.png') && request.resourceType() === 'fetch'))
   const pictureUrls = /\/(?:pixi|pictures)\//
+  await page.clock.install()
   await page.route(pictureUrls, route => route.abort())
   await signIn(page)
   await expectAllPictures('requestfailed')
   await expect(avatar).toHaveCSS('content', /head_portrait_boy/)
+  // After ten retries, the page only waits for the network.
+  await expect.poll(async () => {
+    await page.clock.runFor(60_000)
+    return retryCount
+  }).toBeGreaterThanOrEqual(10)
   await page.unroute(pictureUrls)
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expectAllPictures('requestfinished')
