@@ -2,8 +2,8 @@
 import { Lifetime } from './lifetime'
 import { loadPicture } from './preload'
 
-/** In seconds. Together about five minutes, so that the user can sign in to a public Wi-Fi in the meantime. */
-const delaysBeforeAttempts = [1, 2, 4, 8, 16, 32, 60, 60, 60, 60]
+/** Ten attempts take about five minutes, so that the user can sign in to a public Wi-Fi in the meantime. */
+const maxAttempts = 10
 
 const findMissingImages = () => [...document.images].filter(({ src, complete, naturalWidth }) => src && complete && !naturalWidth)
 
@@ -16,17 +16,14 @@ function displayPicture(url: string) {
   }
 }
 
-/** Owns the current retries. */
-let life = new Lifetime()
+let latestRetries = new Lifetime()
 
 /** Retries all missing pictures of the page. Cancels earlier retries, because their next attempt may be a minute away. */
 export async function retryMissingPictures(): Promise<void> {
-  life.end()
-  life = new Lifetime()
-  for (const delay of delaysBeforeAttempts) {
-    await life.wait(delay * 1000)
-    // Many elements can show the same picture.
-    const urls = new Set(findMissingImages().map(({ src }) => src))
-    await Promise.allSettled(Array.from(urls, url => loadPicture(url, 1, 1, life).then(() => displayPicture(url))))
-  }
+  latestRetries.end()
+  const retries = latestRetries = new Lifetime()
+  // Many pictures can fail at the same time, and many elements can show the same picture.
+  await retries.wait(1000)
+  const urls = new Set(findMissingImages().map(({ src }) => src))
+  urls.forEach(url => loadPicture(url, 1, maxAttempts, retries).then(() => displayPicture(url), () => {}))
 }
