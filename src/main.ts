@@ -70,8 +70,8 @@ moveTabFocusToNewView()
 showScrollShadows()
 pauseTimersWhilePageIsHidden()
 
-const importRetries = () => import('./utils/missingPictures')
-const retryMissingPictures = () => importRetries().then(module => module.retryMissingPictures(), () => {})
+const importPictureRetries = () => import('./utils/missingPictures')
+const retryMissingPictures = () => importPictureRetries().then(module => module.retryMissingPictures(), () => {})
 addEventListener('error', ({ target }) => target instanceof HTMLImageElement && retryMissingPictures(), true)
 addEventListener('online', retryMissingPictures)
 
@@ -81,13 +81,13 @@ app.use(router)
 // Wait until the first screen is loaded. Until then, the user sees the static content of the HTML page.
 void router.isReady().then(() => app.mount('#app'))
 
-// Load the fonts and the code for messages and missing pictures after the first screen and its pictures, so that the first
-// screen appears sooner. Until then, the text uses a system font.
+// Load the fonts and the code for messages and missing pictures after the first screen and its pictures, so that the
+// first screen appears sooner. Until then, the text uses a system font.
 const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
   preloadToasts(),
   import('./style/fonts'),
-  importRetries(),
+  importPictureRetries(),
 ]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.

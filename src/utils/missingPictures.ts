@@ -18,7 +18,7 @@ function displayPicture(url: string) {
 
 let latestRetries = new Lifetime()
 
-/** Retries all missing pictures of the page. Cancels earlier retries, because their next attempt may be a minute away. */
+/** Retries all missing pictures. Cancels earlier retries, because their next attempt may be a minute away. */
 export async function retryMissingPictures(): Promise<void> {
   latestRetries.end()
   const retries = latestRetries = new Lifetime()
