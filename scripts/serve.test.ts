@@ -8,7 +8,7 @@ import { startServer } from './serve'
 vi.mock('./build', () => ({ buildStudentAndTeacherEditions() {}, createPicturesAndSounds() {}, phoneEditions: [] }))
 vi.mock('../service', () => ({ createService: () => new Hono() }))
 vi.mock('../service/dataFolderLock', () => ({ lockDataFolder() {} }))
-// Without speech, the server must still run. Otherwise, Vitest reports this error.
+// The server must also run without speech. If it doesn't handle this error, Vitest reports the error and fails.
 vi.mock('../service/speech', () => ({ createSpokenClip: () => Promise.reject(new Error('The speech program can\'t be loaded')) }))
 
 it('listens on the requested address, so that the tablets of a classroom can connect', async () => {

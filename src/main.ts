@@ -70,6 +70,7 @@ moveTabFocusToNewView()
 showScrollShadows()
 pauseTimersWhilePageIsHidden()
 
+// Browsers don't load a picture again after it has failed.
 const importPictureRetries = () => import('./utils/missingPictures')
 const retryMissingPictures = () => importPictureRetries().then(module => module.retryMissingPictures(), () => {})
 addEventListener('error', ({ target }) => target instanceof HTMLImageElement && retryMissingPictures(), true)

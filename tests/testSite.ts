@@ -54,7 +54,12 @@ export const test = base.extend<{ site: string, wifi: Wifi, unhandledErrors: voi
   /** Fails each test in which a page has an error that the application doesn't handle. */
   unhandledErrors: [async ({ browser }, use) => {
     const errors: string[] = []
-    const recordErrors = (context: BrowserContext) => void context.on('weberror', webError => errors.push(webError.error().stack || webError.error().message))
+    function recordErrors(context: BrowserContext) {
+      context.on('weberror', (webError) => {
+        const { stack, message } = webError.error()
+        errors.push(stack || message)
+      })
+    }
     browser.on('context', recordErrors)
     await use()
     browser.off('context', recordErrors)
