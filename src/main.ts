@@ -89,6 +89,7 @@ void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then((
   preloadToasts(),
   import('./style/fonts'),
   importPictureRetries(),
+  import('./utils/preload').then(({ keepDisplayedPictures }) => keepDisplayedPictures()),
 ]))
 
 // Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.

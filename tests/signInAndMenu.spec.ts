@@ -290,6 +290,25 @@ test('pictures that couldn\'t be loaded offline are loaded when the device is on
   await expect(avatar).toHaveCSS('content', 'normal')
 })
 
+test('after a game, the pictures of the menu and of the list of games appear at once', async ({ page }) => {
+  const devtools = await page.context().newCDPSession(page)
+  const requestedPictures: string[] = []
+  page.on('request', request => request.resourceType() === 'image' && requestedPictures.push(request.url()))
+  await signIn(page, 'student1', 'student/intellectGame')
+  // Several attempts, because the page keeps its pictures in memory only after it has loaded other files.
+  await expect.poll(async () => {
+    // Not with a click, because the browser would keep the clicked element and all pictures around it.
+    await page.evaluate(() => location.hash = '#/gamemain/flop')
+    await button(page, '关闭').waitFor()
+    await devtools.send('HeapProfiler.collectGarbage')
+    requestedPictures.length = 0
+    await page.goBack()
+    await button(page, '翻翻乐').waitFor()
+    await page.waitForFunction(() => Array.from(document.images).every(({ complete }) => complete))
+    return requestedPictures
+  }).toEqual([])
+})
+
 test('a background picture is displayed even if its first request fails', async ({ page }) => {
   // In this area, only the background is visible.
   const takeBackgroundScreenshot = () => page.screenshot({ clip: { x: 80, y: 200, width: 100, height: 300 } })

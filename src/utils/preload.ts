@@ -24,6 +24,23 @@ const loadPictureOnce = (url: string, earlierFailures = 0) => loadOnce(loadedPic
 export const preloadPictures = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))
 
 /**
+ * Keeps displayed pictures in memory. Otherwise, browsers forget a picture when no element displays it any more. When
+ * the user returns to its screen, the picture would be missing until it is loaded again.
+ */
+export function keepDisplayedPictures(): void {
+  function keepPicture(image: HTMLImageElement) {
+    const url = image.getAttribute('src')
+    // Of the other pictures, only the avatar in the menu is kept, because a teacher may look at hundreds of avatars.
+    if (url && (url.startsWith('./pixi/') || image.closest('aside')))
+      preloadPictures(url)
+  }
+  // Not on `window`, because it doesn't get the `load` events of elements.
+  document.addEventListener('load', ({ target }) => target instanceof HTMLImageElement && keepPicture(target), true)
+  // The first screen has loaded its pictures before this call.
+  Array.from(document.images).filter(({ naturalWidth }) => naturalWidth).forEach(keepPicture)
+}
+
+/**
  * Waits until all pictures are loaded, and retries without limit. After several failed attempts, a message shows the
  * reason. The caller must let the user leave the screen during this time.
  */
