@@ -16,7 +16,7 @@ import { button, expect, expectMessage, simulateFailure, test } from './testSite
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
 const openCard = (page: Page, title: string) => card(page, title).getByRole('button').click()
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
-const overlay = (page: Page) => page.getByRole('status')
+const overlay = (page: Page) => page.getByRole('status', { name: '加载中' })
 
 /** Returns the attempts that the service has stored for the newest homework. */
 async function getSubmissions(page: Page) {
@@ -127,6 +127,30 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
   await expect(page.getByRole('img', { name: '加法 随机题型：100%；减法 随机题型：100%；口述作业：100%' })).toBeVisible()
   await button(page, '返回上一页').dblclick()
   await expect(card(page, '今天的作业')).toContainText('已完成')
+})
+
+test('after the last answer of a drill, the loading overlay becomes visible only if the result takes long to submit', async ({ page }) => {
+  const getFinalOpacity = () => overlay(page).evaluate((element) => {
+    element.getAnimations().forEach(animation => animation.finish())
+    return getComputedStyle(element).opacity
+  })
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']))
+  await signIn(page)
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
+  const releaseReply = await pauseRequests(page, '**/homework/save*')
+  await waitForDrill(page)
+  await page.clock.runFor(6000)
+  await clickButtons(page, '3')
+  // Stop the clock, so that the result isn't displayed yet.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now()) + 1000)
+  await clickButtons(page, '确定')
+  expect(await getFinalOpacity()).toBe('0')
+  await page.clock.runFor(1000)
+  await expect(heading(page, '你太优秀了！')).toBeVisible()
+  expect(await getFinalOpacity()).toBe('1')
+  releaseReply()
+  await expect(overlay(page)).toBeHidden()
 })
 
 test('after a result below 60 %, a child sees the wrong answers instead of the poster, also after another try', async ({ page }) => {

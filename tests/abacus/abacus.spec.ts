@@ -218,11 +218,15 @@ test('an error message is shown if an abacus can\'t be loaded', async ({ page, s
   await expect(page.getByText('算盘加载失败，请重新打开本页')).toBeVisible()
 })
 
-test('the loading spinner disappears if the abacus is removed while it loads', async ({ page, show }) => {
+test('the loading spinner appears after 0.5 s, and disappears if the abacus is removed while it loads', async ({ page, show }) => {
   // Never reply to the requests for the bead pictures.
   await page.route('**/zhifayanshi_ic_bead_*', () => {})
   await show('TouchAbacus&columnType=nineColumn')
-  await expect(page.locator('.spinner')).toHaveCount(1)
+  const getOpacityAt = (milliseconds: number) => page.locator('.spinner').evaluate((element, milliseconds) => {
+    element.getAnimations().forEach(animation => animation.currentTime = milliseconds)
+    return getComputedStyle(element).opacity
+  }, milliseconds)
+  expect([await getOpacityAt(400), await getOpacityAt(800)]).toEqual(['0', '1'])
   await runInPage(page, ({ inputs }) => inputs.value = {})
   await expect(page.locator('.spinner')).toHaveCount(0)
 })
