@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { simulateAndroidApp } from './networkSimulation'
 import { signIn } from './signIn'
-import { button, expect, test } from './testSite'
+import { button, expect, test, waitUntilTappable } from './testSite'
 
 const expectDigits = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits)
 
@@ -64,6 +64,7 @@ test('a child moves a bead, changes the number of rods, and clears the abacus', 
   await expectDigits(page, '000000000')
   /** Drags a heaven bead down to the beam. All numbers are pixels of the unscaled abacus drawing. */
   const dragHeavenBead = async (drawing: { width: number, height: number }, rodX: number, restY: number) => {
+    await waitUntilTappable(page.locator('.canvas-abacus'))
     const canvas = (await page.locator('.canvas-abacus canvas').boundingBox())!
     const x = canvas.x + canvas.width * rodX / drawing.width
     const moveTo = (y: number) => page.mouse.move(x, canvas.y + canvas.height * y / drawing.height)

@@ -93,6 +93,9 @@ test('after a student is removed on a later page, the next click at the same pla
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await tile(page, '启蒙一班').getByText('管理').click()
   await expect(tile(page, '林小满')).toBeVisible()
+  // Stop the clock. Otherwise a slow machine would click so late that the click counts as intended.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
   const pageNumber = page.getByRole('navigation', { name: '翻页' })
   const removeFirstStudent = () => page.getByRole('button', { name: /^删除/ }).first().click()
   // After the first removal, the teacher turns to another page, so the next click there is intended.
@@ -115,7 +118,6 @@ test('after a student is removed on a later page, the next click at the same pla
 
   await button(page, '下一页').click()
   await expect(pageNumber).toContainText('2 /')
-  await page.clock.install()
   await removeFirstStudent()
   await expect(pageNumber).toContainText('1 /')
   await expect(students.first()).toHaveText(firstPage[1]!)

@@ -4,7 +4,7 @@ import { setRandomSource } from '../src/utils/random'
 import { createFingers } from './fingers'
 import { openGame } from './gameActions'
 import { signIn } from './signIn'
-import { button, expect, test } from './testSite'
+import { button, expect, test, waitUntilTappable } from './testSite'
 
 test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true })
 test.afterEach(() => setRandomSource())
@@ -108,6 +108,7 @@ test('a child can move the beads of 算盘 while the palm slides beside the abac
   await signIn(page, 'student1', 'student/abacus')
   const abacus = page.locator('.canvas-abacus')
   await expect(abacus).toHaveAccessibleName('000000000')
+  await waitUntilTappable(abacus)
   const createFinger = await createFingers(page)
   const [palm, finger] = [createFinger(), createFinger()]
   const canvas = (await abacus.locator('canvas').boundingBox())!

@@ -229,7 +229,9 @@ test('on a phone in portrait, a child can go through a long list page by page', 
   await signIn(page, 'student1', 'student/pastWork')
   // The child taps at the same place each time, so the button must not move. In the middle of the list, there is one
   // more "…" than at the beginning.
-  const { x, y, height } = (await page.getByRole('button', { name: '下一页' }).boundingBox())!
+  const nextButton = page.getByRole('button', { name: '下一页' })
+  await expect(nextButton).toBeEnabled()
+  const { x, y, height } = (await nextButton.boundingBox())!
   for (const number of ['2', '3', '4', '5']) {
     await page.mouse.click(x + 3, y + height / 2)
     await expect(page.locator('.number.is-active')).toHaveText(number)

@@ -255,7 +255,9 @@ test('when another child signs in, all open tabs switch to this child', async ({
   await expect(profile).toHaveText(firstName)
   await expect(page.getByRole('alert')).toBeHidden()
 
-  // Test the same while the first tab is suspended.
+  // Test the same while the first tab is suspended. Its requests must have ended, because the service would reject them
+  // after the sign-out in the other tab, and then the first tab would be signed out too.
+  await page.waitForLoadState('networkidle')
   await setPageHidden(page)
   await changeAccountInOtherTab('student2')
   await expect(profile).toHaveText(firstName)

@@ -116,6 +116,8 @@ test('if a child submits answers while the teacher looks at the list, the figure
 
   await button(page, '返回上一页').click()
   await expect(figures).toBeHidden()
+  // Wait until the list has been reloaded. It must not contain the next answers yet.
+  await expect(page.getByRole('status')).toBeHidden()
   // The answers don't wait until the request for the list times out after 50 s.
   const releaseList = await pauseRequests(page, '**/getStudentList?*')
   await submitTask(page, 0, [], { correct_count: '1', incorrect_count: '0' })

@@ -74,6 +74,9 @@ export function simulateFailure(page: Page, servicePath: string, failure: Omit<S
 
 export const button = (page: Page, name: string): Locator => page.getByRole('button', { name, exact: true })
 
+/** Waits until an element can be tapped, because the page ignores taps just after a change. */
+export const waitUntilTappable = (element: Locator): Promise<void> => element.click({ trial: true })
+
 /**
  * Finds a visible message (toast) by its text. Ignores messages that are fading out, because they never disappear while
  * a test has stopped the page's clock.

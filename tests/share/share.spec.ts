@@ -103,7 +103,7 @@ test('text in the display font uses the digits of the text font, because its own
 /** Draws a character in a font, and in the same font without "bold". Returns how much ink each of them needs. */
 function measureInk(page: Page, font: string, character: string) {
   return page.evaluate(async ({ fonts, character }) => {
-    await document.fonts.load(fonts[0]!, character)
+    await Promise.all(fonts.map(font => document.fonts.load(font, character)))
     return fonts.map((font) => {
       const context = document.createElement('canvas').getContext('2d')!
       context.font = font
@@ -118,7 +118,8 @@ test('a character that the display font lacks is bold, but the browser doesn\'t 
   for (const query of ['', 'certificate']) {
     await open(query)
     await expect.poll(getDrawnText).toContain(': 林小满')
-    const font = /(.*): 林小满/.exec(await getDrawnText())![1]!
+    // Replace the system font, because some machines have no Chinese font.
+    const font = /(.*): 林小满/.exec(await getDrawnText())![1]!.replace('sans-serif', 'SourceHanSansCN-Regular')
     const [missingCharacter, thinMissingCharacter] = await measureInk(page, font, '玥')
     expect(missingCharacter).toBeGreaterThan(thinMissingCharacter!)
     const [displayCharacter, thinDisplayCharacter] = await measureInk(page, font, '李')
