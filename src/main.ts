@@ -82,8 +82,8 @@ app.use(router)
 // Wait until the first screen is loaded. Until then, the user sees the static content of the HTML page.
 void router.isReady().then(() => app.mount('#app'))
 
-// Load the fonts and the code for messages and missing pictures after the first screen and its pictures, so that the
-// first screen appears sooner. Until then, the text uses a system font.
+// Load the fonts and the code for messages and pictures after the first screen and its pictures, so that the first
+// screen appears sooner. Until then, the text uses a system font.
 const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([
   preloadToasts(),

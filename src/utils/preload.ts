@@ -1,4 +1,4 @@
-/** Loads pictures before they are displayed. */
+/** Loads pictures before they are displayed, and keeps displayed pictures in memory. */
 import type { Lifetime } from './lifetime'
 import { showLoadingError } from './loadingErrors'
 import { loadOnce } from './loadOnce'
@@ -30,13 +30,13 @@ export const preloadPictures = (...urls: string[]): void => urls.forEach(url => 
 export function keepDisplayedPictures(): void {
   function keepPicture(image: HTMLImageElement) {
     const url = image.getAttribute('src')
-    // Of the other pictures, only the avatar in the menu is kept, because a teacher may look at hundreds of avatars.
+    // Avatars aren't in this folder. Keep only the one in the menu, because a teacher may look at hundreds of them.
     if (url && (url.startsWith('./pixi/') || image.closest('aside')))
       preloadPictures(url)
   }
   // Not on `window`, because it doesn't get the `load` events of elements.
   document.addEventListener('load', ({ target }) => target instanceof HTMLImageElement && keepPicture(target), true)
-  // The first screen has loaded its pictures before this call.
+  // Also keep the pictures that have already loaded.
   Array.from(document.images).filter(({ naturalWidth }) => naturalWidth).forEach(keepPicture)
 }
 
