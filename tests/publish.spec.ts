@@ -305,8 +305,19 @@ test('an unfinished homework belongs to only one tab, even over plain HTTP, wher
     // Simulates a suspended page: while a page is hidden, it gets no storage events and its timers wait.
     addEventListener('storage', event => document.hidden && event.stopImmediatePropagation())
     const { setTimeout } = window
-    const waitWhileHidden = (action: () => void, ms: number) => setTimeout(() => document.hidden ? waitWhileHidden(action, 100) : action(), ms)
-    Object.assign(window, { setTimeout: waitWhileHidden })
+    const activeTimers = new Set<number>()
+    function startTimer(action: () => void, ms: number): number {
+      const timer = setTimeout(runWhenVisible, ms)
+      function runWhenVisible() {
+        if (document.hidden)
+          setTimeout(runWhenVisible, 100)
+        else if (activeTimers.delete(timer))
+          action()
+      }
+      activeTimers.add(timer)
+      return timer
+    }
+    Object.assign(window, { setTimeout: startTimer, clearTimeout: (timer: number) => activeTimers.delete(timer) })
   })
   const getTitleField = (tab: Page) => tab.getByPlaceholder('请输入标题')
   await signIn(page, 'teacher1', 'teacher/publishWork')
